@@ -1,0 +1,24 @@
+/** The `code` of a socket message. */
+export enum GameRespCode {
+  SUCCESS = 1,
+  FAIL = 2,
+  PLAYER_NOT_EXIST = 1002,
+  PLAYER_NAME_EXIST = 1003,
+  PLAYER_NICKNAME_EXIST = 1004,
+  PLAYER_NOT_BIND = 1005,
+  /** The connection is not logged in. */
+  PLAYER_LOGIN = 1006,
+  PLAYER_NOT_SEND = 1007,
+  /** The server does not know the session key. */
+  RELOAD_AES_KEY = 1008,
+  TOKEN_EXPIRED = 1011,
+}
+
+/** Answers to a socket login after which the client just stays logged out. */
+export const LOGIN_REFUSED_CODES: readonly number[] = [9013, 9025];
+
+export const RESP_CODE_TEXTS: ReadonlyMap<number, string> = new Map([
+  [GameRespCode.PLAYER_NOT_BIND, '对不起，必须登录！'],
+  [GameRespCode.PLAYER_LOGIN, '还在登录中！'],
+  [GameRespCode.RELOAD_AES_KEY, '重新获取aes的key'],
+]);

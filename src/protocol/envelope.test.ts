@@ -1,0 +1,33 @@
+import fc from 'fast-check';
+import { describe, expect, it } from 'vitest';
+import { GameRequest, GameResponse, parseFrame } from './envelope.ts';
+
+describe('the binary envelopes', () => {
+  it('keeps its field numbers and leaves empty fields out', () => {
+    const request = GameRequest.create({ op: 3, requestId: 'a', toId: [''], groupId: 'g' });
+    expect([...GameRequest.encode(request)]).toEqual([0x08, 3, 0x12, 1, 97, 0x3a, 1, 103]);
+  });
+
+  it('reads back what it wrote, millisecond times and Chinese included', () => {
+    const frame = GameResponse.create({ op: 6014004, toId: ['a', 'b'], body: '{"n":"枰"}', timestamp: 1798280000123 });
+    expect(GameResponse.decode(GameResponse.encode(frame))).toEqual(frame);
+  });
+
+  it('either refuses garbage or gives fields of the right types', () => {
+    fc.assert(
+      fc.property(fc.uint8Array(), (bytes) => {
+        let request: GameRequest;
+        try {
+          request = GameRequest.decode(bytes);
+        } catch {
+          return true;
+        }
+        return typeof request.op === 'number' && typeof request.body === 'string' && Array.isArray(request.toId);
+      }),
+    );
+  });
+});
+
+it.each(['', 'oops', 'null', '[]', '{"op":"1"}'])('does not take %j for a message', (frame) => {
+  expect(parseFrame(frame)).toBeUndefined();
+});

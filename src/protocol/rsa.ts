@@ -1,0 +1,51 @@
+import forge from 'node-forge';
+
+/**
+ * RSA with PKCS#1 v1.5 padding, as client and servers agree on it. A key is the one-line Base64 of its DER form. A long
+ * text is cut into as many bytes as a block takes (117 for 1024 bits); the sealed blocks are joined, then Base64.
+ *
+ * The library is large: the client reaches this file only through `loadRsa`.
+ */
+export interface KeyPair {
+  publicKey: string;
+  privateKey: string;
+}
+
+const KEY_BITS = 1024;
+const PADDING_BYTES = 11;
+
+const { asn1, pki, util } = forge;
+
+const toText = (key: forge.asn1.Asn1) => util.encode64(asn1.toDer(key).getBytes());
+const fromText = (key: string) => asn1.fromDer(util.decode64(key));
+const blockSize = (key: { n: forge.jsbn.BigInteger }) => Math.ceil(key.n.bitLength() / 8);
+
+function mapBlocks(bytes: string, size: number, convert: (block: string) => string): string {
+  let result = '';
+  for (let start = 0; start < bytes.length; start += size) result += convert(bytes.slice(start, start + size));
+  return result;
+}
+
+/** Works off the main thread where the platform can. */
+export function generateKeyPair(): Promise<KeyPair> {
+  return new Promise((resolve, reject) => {
+    pki.rsa.generateKeyPair({ bits: KEY_BITS }, (error, pair) => {
+      if (error) return reject(error);
+      resolve({
+        publicKey: toText(pki.publicKeyToAsn1(pair.publicKey)),
+        privateKey: toText(pki.wrapRsaPrivateKey(pki.privateKeyToAsn1(pair.privateKey))),
+      });
+    });
+  });
+}
+
+export function rsaSeal(text: string, publicKey: string): string {
+  const key = pki.publicKeyFromAsn1(fromText(publicKey));
+  return util.encode64(mapBlocks(util.encodeUtf8(text), blockSize(key) - PADDING_BYTES, (block) => key.encrypt(block)));
+}
+
+/** Throws when the text was not sealed for this key. */
+export function rsaOpen(sealed: string, privateKey: string): string {
+  const key = pki.privateKeyFromAsn1(fromText(privateKey));
+  return util.decodeUtf8(mapBlocks(util.decode64(sealed), blockSize(key), (block) => key.decrypt(block)));
+}
