@@ -1,0 +1,30 @@
+import { get, getJson, type Id, ifSet } from './endpoint.ts';
+
+/** Rankings and competition texts. */
+export const competitionEndpoints = {
+  rank_API: getJson(
+    'api/match/ranking',
+    (type: number, gameType = 0, friend?: Id | boolean, offset = 0, count = 20, state?: number) => ({
+      type,
+      offset,
+      count,
+      gameType,
+      friend: ifSet(friend),
+      state,
+    }),
+  ),
+  getMatchInstruction: get('api/match/instruction', (competitionCode: Id) => ({ competitionCode })),
+  competitionAdvisoryDetail: getJson('api/competition/advisory/detail', (competitionCode: Id) => ({ competitionCode })),
+  competitionNoMoreReminders: getJson('api/competition/announcement/no_more_reminders', (competitionCode: Id) => ({
+    competitionCode,
+  })),
+  competitionNotice: getJson(
+    'api/competition/announcement/detail',
+    (competitionCode: Id, competitionRuleId: Id | undefined, type: number) => ({
+      competitionCode,
+      type,
+      competitionRuleId: ifSet(competitionRuleId),
+    }),
+  ),
+  getMatchCompetitionBroad: getJson('api/match/competition/broad', (competitionCode: Id) => ({ competitionCode })),
+};

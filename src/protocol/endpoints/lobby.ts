@@ -1,0 +1,52 @@
+import { byId, get, getJson, type Id, ifSet, paged, post, postJson } from './endpoint.ts';
+
+/** Activities, announcements, adverts, sign-in, the lottery wheel, analytics and client services. */
+export const lobbyEndpoints = {
+  getActivityList: getJson('api/activity/getActivityList', paged),
+  getActivityMsgCount: getJson('api/activity/getActivityNumber'),
+  readActivity: post('api/activity/read', byId),
+  getDeadLind: getJson('api/activity/info', (activityId: Id) => ({ activityId })),
+  getActivityId: getJson('api/activity/getActivityId'),
+  getPreTip: getJson('api/announcementStopServer/getPreTip'),
+  getAnnouncement: getJson('api/announcementStopServer/getAnnouncement'),
+  getHallAnnouncement: getJson('api/announcement/getAnnouncement'),
+  reqAppannouncementList: get('api/appannouncement/list'),
+  floatDetail_API: getJson('api/float/detail'),
+  floatClick_API: getJson('api/float/click'),
+  screenDetail_API: getJson('api/screen/detail', byId),
+  openClick: getJson('api/screen/click'),
+  getHallWindowSort: get('api/game/sort'),
+  setGameGuide: post('api/game/guide', (state: number) => ({ state })),
+  getDailyMissionDetail: getJson('api/sign/details'),
+  getDailyMissionLuckDraw: getJson('api/sign/luck_draw'),
+  getDailyMissionRecord: getJson('api/sign/look_up', (older?: Id) => ({ size: 20, older })),
+  reqLotteryCount: get('api/lottery/count'),
+  reqLotteryGetSpins: get('api/lottery/getSpins', (code: Id, way: Id) => ({ code, way })),
+  reqLotteryLuckdraw: get('api/lottery/luck_draw'),
+  reqLotteryPrizeList: get('api/lottery/prize/list'),
+  reqLotteryRecord: get('api/lottery/record', paged),
+  reqLotterySaveAddress: postJson(
+    'api/lottery/saveAddress',
+    (address: string, addressee: string, id: Id, mobile: string, prizeId: Id) => ({
+      address,
+      addressee,
+      id,
+      mobile,
+      prizeId,
+    }),
+  ),
+  addInvite: post('api/card/addMyInvitation', (activityId: Id, fromPlayerId: Id) => ({ activityId, fromPlayerId })),
+  sendClickBehavior: post('api/behavior/incr', (eventId: string) => ({ eventId })),
+  sendBehavior: post('api/behavior/record', (module: string, type?: number, item?: string, gameType?: number) => ({
+    type: ifSet(type),
+    item: ifSet(item),
+    gameType: ifSet(gameType),
+    module,
+  })),
+  getUpdateVersion: getJson('api/app_version/update', (android: boolean) => ({
+    os_type: android ? 20 : 10,
+    device_type: 10,
+  })),
+  postErrLog: post('client/log/errLog', (errLog: string) => ({ errLog })),
+  reqSpeechUrl: get('api/speech/url', (content: string) => ({ content })),
+};
