@@ -4,7 +4,14 @@ import { get, getJson, type Id, ifSet } from './endpoint.ts';
 export const competitionEndpoints = {
   rank_API: getJson(
     'api/match/ranking',
-    (type: number, gameType = 0, friend?: Id | boolean, offset = 0, count = 20, state?: number) => ({
+    (
+      type: number,
+      gameType: number = 0,
+      friend?: Id | boolean,
+      offset: number = 0,
+      count: number = 20,
+      state?: number,
+    ) => ({
       type,
       offset,
       count,

@@ -26,7 +26,7 @@ export const levelEndpoints = {
   reqCheckPointAddTips: get('api/check/point/add/tips', (gameType: number, type: number) => ({ type, gameType })),
   reqCheckPointPassPoint: postJson(
     'api/check/point/pass/point',
-    (code: Id, type: number, passType: number, submitAnswer?: string, giveUp = false) => ({
+    (code: Id, type: number, passType: number, submitAnswer?: string, giveUp?: boolean) => ({
       code,
       type,
       passType,

@@ -2,13 +2,20 @@ import { byId, byType, get, getJson, type Id, post, postFormAsJson, postJson } f
 
 /** The online school, its messages, points and classes. Sent to the teaching host. */
 export const schoolEndpoints = {
-  getNetworkHome: post('api/network/home', (type: number, sortNum: number, size = 12) => ({ type, sortNum, size })),
-  getNetworkList: post('api/network/network_list', (type: number, page: number, vague = '', size = 20) => ({
+  getNetworkHome: post('api/network/home', (type: number, sortNum: number, size: number = 12) => ({
     type,
-    page,
-    vague,
+    sortNum,
     size,
   })),
+  getNetworkList: post(
+    'api/network/network_list',
+    (type: number, page: number, vague: string = '', size: number = 20) => ({
+      type,
+      page,
+      vague,
+      size,
+    }),
+  ),
   getFindNetwork: get('api/network/find_network', byId),
   getNetworkFrom: get('api/network/network_from', byId),
   getNetWorkStudy: post('api/network/study', (courseId: Id) => ({ courseId })),

@@ -38,7 +38,10 @@ export const socialEndpoints = {
     title,
     url,
   })),
-  getBBSReply: postJson('api/forum/player/reply', (content = '', forumId: Id | null = null) => ({ content, forumId })),
+  getBBSReply: postJson('api/forum/player/reply', (content: string = '', forumId: Id | null = null) => ({
+    content,
+    forumId,
+  })),
   getBBSLike: postJson('api/forum/like', (forumReplyId: Id, likedPlayerId: Id, type: number) => ({
     forumReplyId,
     likedPlayerId,
