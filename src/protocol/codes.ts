@@ -12,6 +12,14 @@ export enum GameRespCode {
   /** The server does not know the session key. */
   RELOAD_AES_KEY = 1008,
   TOKEN_EXPIRED = 1011,
+  /** The game named by the group id has begun without the player, who can only watch it. */
+  WATCH_ONLY = 1021,
+  /** The request does not fit the game as it stands: the client should fetch it again. */
+  OUT_OF_STEP = 2001,
+  GAME_GONE = 3031,
+  /** The message must be acknowledged by the player. */
+  SYSTEM_TIP = 9025,
+  ALREADY_APPEALED = 9203,
 }
 
 /** Answers to a socket login after which the client just stays logged out. */

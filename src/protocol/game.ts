@@ -1,4 +1,5 @@
 import type { GameGt, GameKind } from './kinds.ts';
+import type { GameOp } from './operations.ts';
 
 /** The server's colours, which match no game's own numbering. `White` is also red, and sudoku's second side. */
 export enum ServerColor {
@@ -350,38 +351,40 @@ export interface HitPoints extends ClockFields {
   moveJson?: ClockFields;
 }
 
-/** What each game operation carries towards the client, by the operation's name. The others carry nothing. */
+/** What each game operation carries towards the client. The others carry nothing. */
 export interface GameBodies {
-  NEW: GameRecord;
-  QUICK_JOIN: GameRecord;
-  JOIN_MATCH: GameRecord;
-  JOIN_MATCH_ARRANGE: GameRecord;
-  SERVER_AI: GameRecord;
-  START: GameRecord;
-  GAME: GameRecord;
-  LIVE: GameRecord;
-  SNAPSHOT: GameRecord;
-  MOVE: DGameMove;
-  RESIGN: DGameEnd;
-  GAME_END: DGameEnd;
-  FLEE: DGameEnd;
-  LIVE_GAME_END: DGameEnd;
-  CHECK_GAME_END: DGameEnd;
-  CNF_DRAW: DrawAnswer;
-  CNF_AGAIN: OfferAnswer;
-  LEVEL_UP: RankChange;
-  VIEW_COUNT: DViewCount;
-  ONLINE_TIP: OnlineEntry[];
-  MATCH_USER_ENTER_STATUS: EnterEntry[];
-  LIVE_TIME: EleBookTime[];
-  JUDGE: JudgeWait;
-  FIGHT_INVITE: FightInvite;
-  CNF_COUNTING: OfferAnswer;
-  NEED_CNF_COUNTING: CountingResult;
-  REVIEW: CountingResult;
-  CNF_NEED_CNF_COUNTING: OfferAnswer;
-  CONFIRM: OfferAnswer;
-  TERRITORY: TerritoryEstimate;
-  HIT_COUNT: HitCount;
-  HIT_POINT: HitPoints;
+  [GameOp.NEW]: GameRecord;
+  [GameOp.QUICK_JOIN]: GameRecord;
+  [GameOp.JOIN_MATCH]: GameRecord;
+  [GameOp.JOIN_MATCH_ARRANGE]: GameRecord;
+  [GameOp.SERVER_AI]: GameRecord;
+  [GameOp.START]: GameRecord;
+  [GameOp.GAME]: GameRecord;
+  [GameOp.LIVE]: GameRecord;
+  [GameOp.SNAPSHOT]: GameRecord;
+  [GameOp.MOVE]: DGameMove;
+  [GameOp.RESIGN]: DGameEnd;
+  [GameOp.GAME_END]: DGameEnd;
+  [GameOp.FLEE]: DGameEnd;
+  [GameOp.LIVE_GAME_END]: DGameEnd;
+  [GameOp.CHECK_GAME_END]: DGameEnd;
+  [GameOp.CNF_DRAW]: DrawAnswer;
+  [GameOp.CNF_AGAIN]: OfferAnswer;
+  [GameOp.LEVEL_UP]: RankChange;
+  [GameOp.VIEW_COUNT]: DViewCount;
+  [GameOp.ONLINE_TIP]: OnlineEntry[];
+  [GameOp.MATCH_USER_ENTER_STATUS]: EnterEntry[];
+  [GameOp.LIVE_TIME]: EleBookTime[];
+  [GameOp.JUDGE]: JudgeWait;
+  [GameOp.FIGHT_INVITE]: FightInvite;
+  [GameOp.CNF_COUNTING]: OfferAnswer;
+  [GameOp.NEED_CNF_COUNTING]: CountingResult;
+  [GameOp.REVIEW]: CountingResult;
+  [GameOp.CNF_NEED_CNF_COUNTING]: OfferAnswer;
+  [GameOp.CONFIRM]: OfferAnswer;
+  [GameOp.TERRITORY]: TerritoryEstimate;
+  [GameOp.HIT_COUNT]: HitCount;
+  [GameOp.HIT_POINT]: HitPoints;
 }
+
+export type BodyOf<Op> = Op extends keyof GameBodies ? GameBodies[Op] : unknown;
