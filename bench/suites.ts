@@ -1,0 +1,13 @@
+import { readdirSync } from 'node:fs';
+import type { Suite } from './frame.ts';
+
+const FOLDER = new URL('./suites/', import.meta.url);
+
+/** Every file in bench/suites, by its name. */
+export async function loadSuites(): Promise<Map<string, Suite>> {
+  const suites = new Map<string, Suite>();
+  for (const file of readdirSync(FOLDER).sort()) {
+    suites.set(file.replace(/\.ts$/, ''), await import(new URL(file, FOLDER).href));
+  }
+  return suites;
+}
