@@ -1,0 +1,244 @@
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { GameRespCode } from '#protocol/codes.ts';
+import { type DGameResp, GameRequest, type JsonObject, parseJsonObject } from '#protocol/envelope.ts';
+import type { GameKind } from '#protocol/kinds.ts';
+import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
+import { rsaSeal } from '#protocol/rsa.ts';
+import { BodyCipher } from './body-cipher.ts';
+import { Groups } from './groups.ts';
+import { type Message, type SocketRequest, toResp } from './message.ts';
+
+export const SOCKET_PATH = '/chat';
+const MAX_FRAME_BYTES = 256 * 1024;
+
+export interface HubOptions {
+  aesIv: string;
+  now(): number;
+  /** The player that an access token stands for, or the code with which the login is refused. */
+  authenticate(accessToken: string): { playerId: string } | { code: number };
+  reportError(error: unknown): void;
+}
+
+export type RequestHandler = (request: SocketRequest) => unknown;
+type PlayerListener = (playerId: string) => void;
+
+interface Connection {
+  socket: WebSocket;
+  cipher?: BodyCipher;
+  playerId?: string;
+}
+
+/** The game socket's server side: keys, logins, one live connection a player, and the way to and from the players. */
+export class Hub {
+  readonly groups = new Groups();
+  /** While false, every new connection is turned away. */
+  accepting = true;
+
+  private readonly server = new WebSocketServer({ noServer: true, maxPayload: MAX_FRAME_BYTES });
+  private readonly online = new Map<string, Connection>();
+  /** A client keeps its key across connections, so the key of each player's last login is kept too. */
+  private readonly lastCiphers = new Map<string, BodyCipher>();
+  private readonly handlers = new Map<number, RequestHandler>();
+  private readonly loginListeners: PlayerListener[] = [];
+  private readonly disconnectListeners: PlayerListener[] = [];
+
+  constructor(private readonly options: HubOptions) {}
+
+  /** Without `kinds`, the handler gets the operation for every kind that has no handler of its own. */
+  handle(op: GameOp, handler: RequestHandler, kinds?: readonly GameKind[]): void {
+    for (const wire of kinds?.map((kind) => localToSvrOp(op, kind)) ?? [op]) {
+      if (this.handlers.has(wire)) throw new Error(`Operation ${wire} already has a handler`);
+      this.handlers.set(wire, handler);
+    }
+  }
+
+  /** Runs after the login is answered, also when it takes over from another device. */
+  onLogin(listener: PlayerListener): void {
+    this.loginListeners.push(listener);
+  }
+
+  onDisconnect(listener: PlayerListener): void {
+    this.disconnectListeners.push(listener);
+  }
+
+  isOnline(playerId: string): boolean {
+    return this.online.has(playerId);
+  }
+
+  get onlinePlayers(): string[] {
+    return [...this.online.keys()];
+  }
+
+  /** Those who are offline miss it. Returns the message as they get it, which is what a game's record keeps. */
+  push(playerIds: string | readonly string[], message: Message): DGameResp {
+    const resp = toResp(message, this.options.now());
+    for (const playerId of new Set([playerIds].flat())) {
+      const connection = this.online.get(playerId);
+      if (connection) this.write(connection, resp);
+    }
+    return resp;
+  }
+
+  pushGroup(groupId: string, message: Message, except?: string): DGameResp {
+    const members = this.groups.members(groupId).filter((playerId) => playerId !== except);
+    return this.push(members, { groupId, ...message });
+  }
+
+  /** Cuts a player's connection as a failing network would. */
+  drop(playerId: string): void {
+    const connection = this.online.get(playerId);
+    if (!connection) return;
+    this.logOut(connection);
+    connection.socket.terminate();
+  }
+
+  /** Takes an HTTP upgrade request for `SOCKET_PATH`. */
+  upgrade(request: IncomingMessage, stream: Duplex, head: Buffer): void {
+    if (this.accepting) this.server.handleUpgrade(request, stream, head, (socket) => this.accept(socket));
+    else stream.destroy();
+  }
+
+  /** Nobody hears of these disconnections: the server is going away. */
+  close(): void {
+    this.accepting = false;
+    this.online.clear();
+    for (const socket of this.server.clients) socket.terminate();
+  }
+
+  private accept(socket: WebSocket): void {
+    const connection: Connection = { socket };
+    socket.on('message', (data, isBinary) => this.receive(connection, isBinary ? data : undefined));
+    socket.on('close', () => this.logOut(connection));
+    // A broken or oversized frame: the library has told the client why, and closes the connection.
+    socket.on('error', () => this.logOut(connection));
+  }
+
+  private receive(connection: Connection, data: unknown): void {
+    const frame = readFrame(data);
+    if (!frame) {
+      connection.socket.send(JSON.stringify({ op: 0, code: GameRespCode.FAIL, msg: '无法识别的消息' }));
+    } else if (frame.op === GameOp.WS) this.exchangeKey(connection, frame);
+    else if (frame.op === GameOp.HEART) this.respond(connection, frame);
+    else if (frame.op === GameOp.LOGIN) this.guard(() => this.logIn(connection, frame));
+    else this.dispatch(connection, frame);
+  }
+
+  private exchangeKey(connection: Connection, frame: GameRequest): void {
+    // Several requests may be in flight: all of them get this connection's one key.
+    connection.cipher ??= new BodyCipher(this.options.aesIv);
+    try {
+      const body = rsaSeal(JSON.stringify({ ak: connection.cipher.key }), String(parseJsonObject(frame.body)?.pk));
+      connection.socket.send(JSON.stringify({ ...toResp(answerTo(frame), this.options.now()), body }));
+    } catch {
+      this.respond(connection, frame, { code: GameRespCode.FAIL, msg: '公钥无效' });
+    }
+  }
+
+  private logIn(connection: Connection, frame: GameRequest): void {
+    const cipher = connection.cipher ?? this.lastCiphers.get(frame.fromId);
+    const token = cipher?.openBody(frame.body)?.t;
+    const verdict =
+      typeof token === 'string'
+        ? this.options.authenticate(token.replace(/^Bearer /, ''))
+        : { code: GameRespCode.RELOAD_AES_KEY };
+    if (!cipher || 'code' in verdict) {
+      this.logOut(connection);
+      this.respond(connection, frame, 'code' in verdict ? verdict : { code: GameRespCode.RELOAD_AES_KEY });
+      return;
+    }
+
+    const { playerId } = verdict;
+    const isNew = connection.playerId !== playerId;
+    if (isNew) {
+      this.logOut(connection);
+      this.displace(playerId);
+      Object.assign(connection, { cipher, playerId });
+      this.online.set(playerId, connection);
+      this.lastCiphers.set(playerId, cipher);
+    }
+    this.respond(connection, frame, { fromId: playerId });
+    if (isNew) this.notify(this.loginListeners, playerId);
+  }
+
+  private displace(playerId: string): void {
+    const previous = this.online.get(playerId);
+    if (!previous) return;
+    this.push(playerId, { op: GameOp.OFFLINE });
+    previous.playerId = undefined;
+    // A login still on its way from that device must not take the session back.
+    previous.socket.removeAllListeners('message');
+    previous.socket.close();
+  }
+
+  private logOut(connection: Connection): void {
+    const { playerId } = connection;
+    connection.playerId = undefined;
+    if (playerId && this.online.delete(playerId)) this.notify(this.disconnectListeners, playerId);
+  }
+
+  private dispatch(connection: Connection, frame: GameRequest): void {
+    const { playerId } = connection;
+    if (!playerId) {
+      this.respond(connection, frame, { code: GameRespCode.PLAYER_LOGIN, msg: '还在登录中！' });
+      return;
+    }
+    const body = connection.cipher?.openBody(frame.body);
+    const request = this.requestOf(connection, frame, playerId, body ?? {});
+    const handler = this.handlers.get(frame.op) ?? this.handlers.get(request.op);
+    if (!body) request.fail('消息内容无法解析');
+    else if (handler)
+      this.guard(
+        () => handler(request),
+        () => request.fail('服务器开小差了，请稍后再试'),
+      );
+    else {
+      this.options.reportError(new Error(`No handler for socket operation ${frame.op}`));
+      request.fail(`服务器不支持该操作（${frame.op}）`);
+    }
+  }
+
+  private requestOf(connection: Connection, frame: GameRequest, playerId: string, body: JsonObject): SocketRequest {
+    const { op, game: kind } = svrToLocalOp(frame.op);
+    const { requestId, groupId, roomId, toId } = frame;
+    const answer: SocketRequest['answer'] = (body, changes) => answerTo(frame, { fromId: playerId, body, ...changes });
+    const reply: SocketRequest['reply'] = (body, changes) => this.respond(connection, frame, answer(body, changes));
+    const fail: SocketRequest['fail'] = (msg, code = GameRespCode.FAIL) => reply(undefined, { msg, code });
+    return { playerId, op, kind, requestId, groupId, roomId, toId, body, answer, reply, fail };
+  }
+
+  private respond(connection: Connection, frame: GameRequest, changes?: Partial<Message>): void {
+    this.write(connection, toResp(answerTo(frame, changes), this.options.now()));
+  }
+
+  private write({ socket, cipher }: Connection, resp: DGameResp): void {
+    socket.send(JSON.stringify({ ...resp, body: resp.body && cipher?.seal(resp.body) }));
+  }
+
+  private notify(listeners: readonly PlayerListener[], playerId: string): void {
+    for (const listener of listeners) this.guard(() => listener(playerId));
+  }
+
+  /** Runs `work` at once. Its failure, now or later, is reported and does not stop the server. */
+  private guard(work: () => unknown, onFailure?: () => void): void {
+    new Promise((resolve) => resolve(work())).catch((error: unknown) => {
+      this.options.reportError(error);
+      onFailure?.();
+    });
+  }
+}
+
+function readFrame(data: unknown): GameRequest | undefined {
+  try {
+    const frame = data instanceof Uint8Array ? GameRequest.decode(data) : undefined;
+    return frame && frame.op > 0 ? frame : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function answerTo({ op: wire, requestId, groupId, roomId, toId }: GameRequest, changes?: Partial<Message>): Message {
+  const { op, game: kind } = svrToLocalOp(wire);
+  return { op, kind, requestId, groupId, roomId, toId, ...changes };
+}

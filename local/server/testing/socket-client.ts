@@ -1,0 +1,132 @@
+import { once } from 'node:events';
+import { WebSocket } from 'ws';
+import { GameRespCode } from '#protocol/codes.ts';
+import { type DGameResp, GameRequest, type JsonObject, parseFrame, parseJsonObject } from '#protocol/envelope.ts';
+import type { GameKind } from '#protocol/kinds.ts';
+import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
+import { generateKeyPair, type KeyPair, rsaOpen } from '#protocol/rsa.ts';
+import { BodyCipher } from '../socket/body-cipher.ts';
+
+export interface TestRequest {
+  kind?: GameKind;
+  body?: object;
+  groupId?: string;
+  roomId?: string;
+  toId?: readonly string[];
+}
+
+/** A message with its body parsed as `json`. */
+export type Received = DGameResp & { json: JsonObject };
+
+export interface SocketAddress {
+  /** Ends in "/chat". */
+  url: string;
+  aesIv: string;
+}
+
+let sharedKeys: Promise<KeyPair> | undefined;
+
+/** A player's socket for server tests. It speaks the real protocol, and keeps every message until it is taken. */
+export class SocketClient {
+  /** Messages that no `next` or `ask` has taken yet. */
+  readonly inbox: Received[] = [];
+  readonly closed: Promise<unknown>;
+  cipher: BodyCipher | undefined;
+  playerId = '';
+
+  private readonly waiters = new Set<() => void>();
+  private requestCount = 0;
+
+  private constructor(
+    readonly socket: WebSocket,
+    private readonly aesIv: string,
+    private readonly keys: KeyPair,
+  ) {
+    this.closed = new Promise((resolve) => socket.on('close', resolve));
+    socket.on('message', (data) => this.receive(String(data)));
+  }
+
+  /** Connected, with no key and no login. */
+  static async connect({ url, aesIv }: SocketAddress): Promise<SocketClient> {
+    sharedKeys ??= generateKeyPair();
+    const keys = await sharedKeys;
+    const client = new SocketClient(new WebSocket(url), aesIv, keys);
+    await once(client.socket, 'open');
+    return client;
+  }
+
+  static async loggedIn(address: SocketAddress, playerId: string, accessToken: string): Promise<SocketClient> {
+    const client = await SocketClient.connect(address);
+    await client.exchangeKey();
+    const { code } = await client.logIn(playerId, accessToken);
+    if (code !== GameRespCode.SUCCESS) throw new Error(`The socket login was refused with code ${code}`);
+    return client;
+  }
+
+  exchangeKey(): Promise<Received> {
+    return this.ask(GameOp.WS, { body: { pk: this.keys.publicKey } });
+  }
+
+  logIn(playerId: string, accessToken: string): Promise<Received> {
+    this.playerId = playerId;
+    return this.ask(GameOp.LOGIN, { body: { id: playerId, t: `Bearer ${accessToken}` } });
+  }
+
+  /** Returns the request's id. */
+  send(op: GameOp, { kind, body, ...ids }: TestRequest = {}): string {
+    const requestId = `${this.playerId}-${++this.requestCount}`;
+    const text = body ? JSON.stringify(body) : '';
+    const sealed = op === GameOp.WS ? text : this.cipher?.seal(text);
+    this.socket.send(
+      GameRequest.encode({ ...ids, op: localToSvrOp(op, kind), requestId, fromId: this.playerId, body: sealed }),
+    );
+    return requestId;
+  }
+
+  /** Sends, and takes the first message that carries the request's id. */
+  ask(op: GameOp, request?: TestRequest): Promise<Received> {
+    const requestId = this.send(op, request);
+    return this.take((message) => message.request_id === requestId);
+  }
+
+  /** Takes the oldest such message of any game kind, waiting for it if need be. */
+  next(op: GameOp, matches: (message: Received) => boolean = () => true): Promise<Received> {
+    return this.take((message) => svrToLocalOp(message.op).op === op && matches(message));
+  }
+
+  /** Everything the server has sent so far is in the inbox after this: the way to show that something did not come. */
+  async settle(): Promise<void> {
+    await this.ask(GameOp.HEART);
+  }
+
+  async close(): Promise<void> {
+    this.socket.close();
+    await this.closed;
+  }
+
+  take(matches: (message: Received) => boolean): Promise<Received> {
+    return new Promise((resolve) => {
+      const look = () => {
+        const message = this.inbox.find(matches);
+        if (!message) return;
+        this.inbox.splice(this.inbox.indexOf(message), 1);
+        this.waiters.delete(look);
+        resolve(message);
+      };
+      this.waiters.add(look);
+      look();
+    });
+  }
+
+  private receive(frame: string): void {
+    const message = parseFrame(frame);
+    if (!message) throw new Error(`The server sent something that is no message: ${frame}`);
+    const isKey = message.op === GameOp.WS;
+    const body =
+      message.body && (isKey ? rsaOpen(message.body, this.keys.privateKey) : this.cipher?.open(message.body));
+    const json = parseJsonObject(body) ?? {};
+    if (isKey && typeof json.ak === 'string') this.cipher = new BodyCipher(this.aesIv, json.ak);
+    this.inbox.push({ ...message, body, json });
+    for (const look of this.waiters) look();
+  }
+}
