@@ -1,0 +1,76 @@
+import { existsSync, readdirSync } from 'node:fs';
+import { createServer as createHttpServer, type Server } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { getRequestListener } from '@hono/node-server';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { Context, type ServerOptions } from './context.ts';
+import { Routes, type ServerModule } from './router.ts';
+
+/** One local server: API, sockets and, when given a build, the app itself, all on one port. */
+export class LocalServer {
+  readonly http: Server;
+  /** Known once it listens; without a trailing slash. */
+  url = '';
+  private readonly sockets = new Set<Duplex>();
+
+  constructor(
+    readonly ctx: Context,
+    readonly routes: Routes,
+  ) {
+    this.http = createHttpServer(getRequestListener(routes.raw.fetch, { overrideGlobalObjects: false }));
+    this.http.on('upgrade', (request, socket, head) => {
+      const path = request.url?.split('?')[0] ?? '';
+      const handler = routes.upgrades.get(path);
+      socket.on('error', () => socket.destroy());
+      this.sockets.add(socket.on('close', () => this.sockets.delete(socket)));
+      if (handler) return handler(request, socket, head);
+      ctx.fault(`Unknown socket path: ${path}`);
+      socket.destroy();
+    });
+  }
+
+  /** Port 0 takes any free one. */
+  async listen(port = 0, host = '127.0.0.1'): Promise<string> {
+    await new Promise<void>((resolve, reject) => this.http.once('error', reject).listen(port, host, resolve));
+    const address = this.http.address();
+    this.url = `http://${host}:${typeof address === 'object' ? address?.port : port}`;
+    return this.url;
+  }
+
+  async close(): Promise<void> {
+    await this.ctx.stop();
+    const closed = new Promise((resolve) => this.http.close(resolve));
+    this.http.closeAllConnections();
+    for (const socket of this.sockets) socket.destroy();
+    await closed;
+    // The sockets' own close handlers still write.
+    await new Promise((resolve) => setImmediate(resolve));
+    this.ctx.db.close();
+  }
+}
+
+export async function createServer(options: ServerOptions = {}): Promise<LocalServer> {
+  const modules = await loadModules();
+  const ctx = new Context(options);
+  const routes = new Routes(ctx);
+  for (const install of modules) install(routes, ctx);
+  if (options.appDir) routes.raw.get('*', serveStatic({ root: options.appDir }));
+  return new LocalServer(ctx, routes);
+}
+
+/** Every routes/*.ts and every <subject>/module.ts, so that a new subject touches no shared file. */
+async function loadModules(): Promise<ServerModule[]> {
+  const here = new URL('.', import.meta.url);
+  const small = readdirSync(new URL('routes', here)).filter((name) => /^[\w-]+\.ts$/.test(name));
+  const files = [...small.map((name) => `routes/${name}`), ...readdirSync(here).map((name) => `${name}/module.ts`)]
+    .sort()
+    .map((path) => new URL(path, here))
+    .filter((file) => existsSync(file));
+  const modules: ServerModule[] = [];
+  for (const file of files) {
+    const { default: install } = await import(/* @vite-ignore */ file.href);
+    if (typeof install !== 'function') throw new Error(`${file.pathname} must export its routes as the default`);
+    modules.push(install);
+  }
+  return modules;
+}

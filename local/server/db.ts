@@ -1,0 +1,156 @@
+import Database from 'libsql';
+
+export type SqlValue = string | number | boolean | Buffer | null | undefined;
+
+/** The server's SQLite file. Values always go in as `?` arguments, never into the text of a statement. */
+export class Db {
+  private readonly sqlite: Database.Database;
+  private readonly statements = new Map<string, Database.Statement>();
+  /** For each open transaction, what to undo outside the database should it fail. */
+  private readonly undo: (() => void)[][] = [];
+
+  constructor(file: string) {
+    this.sqlite = new Database(file);
+    this.schema(`
+      PRAGMA journal_mode = WAL;
+      PRAGMA synchronous = NORMAL;
+      CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL);
+    `);
+  }
+
+  /** Runs `CREATE TABLE IF NOT EXISTS` statements. */
+  schema(sql: string): void {
+    this.sqlite.exec(sql);
+  }
+
+  all<Row>(sql: string, ...args: SqlValue[]): Row[] {
+    // The one place where rows get their type: the caller's statement decides it.
+    return this.prepare(sql).all(args.map(bind)) as Row[];
+  }
+
+  get<Row>(sql: string, ...args: SqlValue[]): Row | undefined {
+    return this.all<Row>(sql, ...args)[0];
+  }
+
+  /** The first column of the first row as a number, 0 without one: for counts and sums. */
+  count(sql: string, ...args: SqlValue[]): number {
+    return Number(Object.values(this.get<object>(sql, ...args) ?? {})[0] ?? 0);
+  }
+
+  run(sql: string, ...args: SqlValue[]): { changes: number; id: number } {
+    const { changes, lastInsertRowid } = this.prepare(sql).run(args.map(bind));
+    return { changes, id: Number(lastInsertRowid) };
+  }
+
+  /** All or nothing. `work` must be synchronous; transactions may nest. */
+  transaction<T>(work: () => T): T {
+    const undo: (() => void)[] = [];
+    this.sqlite.exec('SAVEPOINT work');
+    this.undo.push(undo);
+    try {
+      const result = work();
+      this.undo.at(-2)?.push(...undo);
+      return result;
+    } catch (error) {
+      this.sqlite.exec('ROLLBACK TO work');
+      for (const step of undo) step();
+      throw error;
+    } finally {
+      this.undo.pop();
+      this.sqlite.exec('RELEASE work');
+    }
+  }
+
+  onRollback(step: () => void): void {
+    this.undo.at(-1)?.push(step);
+  }
+
+  /** A single stored JSON value, such as a switch or the current announcement. */
+  setting<T>(name: string): T | undefined {
+    const row = this.get<{ value: string }>('SELECT value FROM settings WHERE name = ?', name);
+    return row && JSON.parse(row.value);
+  }
+
+  setSetting(name: string, value: unknown): void {
+    this.run('INSERT OR REPLACE INTO settings VALUES (?, ?)', name, JSON.stringify(value ?? null));
+  }
+
+  /** Runs `fill` once in the life of the file. */
+  seed(name: string, fill: () => void): void {
+    if (this.setting(`seeded:${name}`)) return;
+    this.transaction(() => {
+      this.setSetting(`seeded:${name}`, true);
+      fill();
+    });
+  }
+
+  /** A table of JSON records, for subjects that need no queries of their own. */
+  collection<T>(name: string): Collection<T> {
+    return new Collection(this, name);
+  }
+
+  close(): void {
+    this.sqlite.close();
+  }
+
+  private prepare(sql: string): Database.Statement {
+    const statement = this.statements.get(sql) ?? this.sqlite.prepare(sql);
+    this.statements.set(sql, statement);
+    return statement;
+  }
+}
+
+/** Records by key, in the order they were first put. What it hands out are copies: `put` a record to change it. */
+export class Collection<T> {
+  constructor(
+    private readonly db: Db,
+    private readonly table: string,
+  ) {
+    db.schema(`CREATE TABLE IF NOT EXISTS ${table} (key TEXT PRIMARY KEY, record TEXT NOT NULL)`);
+  }
+
+  get(key: string | number): T | undefined {
+    return this.select('WHERE key = ?', String(key))[0];
+  }
+
+  all(): T[] {
+    return this.select('');
+  }
+
+  /** The records whose top-level `field` equals `value`. */
+  where<Field extends keyof T & string>(field: Field, value: T[Field] & SqlValue): T[] {
+    return this.select('WHERE json_extract(record, ?) = ?', `$.${field}`, value);
+  }
+
+  put(key: string | number, record: T): T {
+    const sql = `INSERT INTO ${this.table} VALUES (?, ?) ON CONFLICT (key) DO UPDATE SET record = excluded.record`;
+    this.db.run(sql, String(key), JSON.stringify(record));
+    return record;
+  }
+
+  /** Stores a new record under the next number, which is never given out twice. */
+  add(make: (id: number) => T): T {
+    const id = (this.db.setting<number>(`lastId:${this.table}`) ?? 0) + 1;
+    this.db.setSetting(`lastId:${this.table}`, id);
+    return this.put(id, make(id));
+  }
+
+  remove(key: string | number): boolean {
+    return this.db.run(`DELETE FROM ${this.table} WHERE key = ?`, String(key)).changes > 0;
+  }
+
+  private select(condition: string, ...args: SqlValue[]): T[] {
+    const rows = this.db.all<{ record: string }>(
+      `SELECT record FROM ${this.table} ${condition} ORDER BY rowid`,
+      ...args,
+    );
+    return rows.map((row) => JSON.parse(row.record));
+  }
+}
+
+/** The driver takes no booleans, and would store a whole number as a real one. */
+function bind(value: SqlValue): string | number | bigint | Buffer | null {
+  if (typeof value === 'boolean') return value ? 1n : 0n;
+  if (typeof value === 'number' && Number.isSafeInteger(value)) return BigInt(value);
+  return value ?? null;
+}

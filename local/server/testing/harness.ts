@@ -1,0 +1,77 @@
+import { Sessions } from '../accounts/sessions.ts';
+import { createServer, type LocalServer } from '../app.ts';
+import type { Context, ServerOptions, ServiceClass } from '../context.ts';
+import { type PlayerFields, Players } from '../players/players.ts';
+import { Caller, PlayerCaller } from './caller.ts';
+
+/** A running server as tests see it, in unit tests and journeys alike. */
+export class Harness {
+  private constructor(
+    private running: LocalServer,
+    private readonly options: ServerOptions,
+  ) {}
+
+  static async start(options: ServerOptions = {}): Promise<Harness> {
+    const all = { testControls: true, ...options };
+    const server = await createServer(all);
+    await server.listen();
+    return new Harness(server, all);
+  }
+
+  get ctx(): Context {
+    return this.running.ctx;
+  }
+
+  /** Without a trailing slash. */
+  get url(): string {
+    return this.running.url;
+  }
+
+  /** A caller who is not logged in. */
+  get guest(): Caller {
+    return new Caller(this.running);
+  }
+
+  service<T>(Class: ServiceClass<T>): T {
+    return this.ctx.service(Class);
+  }
+
+  /** A new player, past the newcomer guide, with a session. */
+  login(fields: PlayerFields = {}): PlayerCaller {
+    const players = this.service(Players);
+    const mobile = `139${String(players.all().length).padStart(8, '0')}`;
+    return this.loginAs(players.create({ guideState: 2, mobile, ...fields }).playerId);
+  }
+
+  /** A further session of a player who exists. */
+  loginAs(playerId: string): PlayerCaller {
+    return new PlayerCaller(this.running, playerId, this.service(Sessions).open(playerId));
+  }
+
+  async control<T = unknown>(name: string, body: object = {}): Promise<T> {
+    const reply = await this.guest.send<T>('POST', `local/control/${name}`, JSON.stringify(body));
+    if (reply.code !== 1) throw new Error(`The control ${name} failed: ${reply.msg}`);
+    return reply.result;
+  }
+
+  /** Moves the server's clock only. */
+  advance(ms: number): void {
+    this.ctx.clock.advance(ms);
+  }
+
+  /** Stops the server and starts another on the same port. Only a server with a `dataDir` remembers anything. */
+  async restart(whileDown?: () => Promise<unknown>): Promise<void> {
+    const { faults, clock } = this.ctx;
+    const port = Number(new URL(this.url).port);
+    await this.running.close();
+    await whileDown?.();
+    this.running = await createServer(this.options);
+    this.ctx.faults.push(...faults);
+    this.advance(Math.max(0, clock.now() - this.ctx.clock.now()));
+    await this.running.listen(port);
+  }
+
+  close(): Promise<void> {
+    return this.running.close();
+  }
+}
