@@ -1,8 +1,24 @@
+export type Resource = () => Promise<unknown>;
+
 export const loader = {
   /** Rejects when the file cannot be fetched or is not JSON. */
   async json(path: string): Promise<unknown> {
     const response = await fetch(path);
     if (!response.ok) throw new Error(`${path}: HTTP ${response.status}`);
     return response.json();
+  },
+
+  /** Fonts come in slices, so the text says which ones are needed. */
+  font(family: string, text: string): Promise<unknown> {
+    return document.fonts.load(`32px "${family}"`, text);
+  },
+
+  /** Loads a batch side by side, reporting the fraction done. A failed item does not stop it, but makes it false. */
+  async batch(resources: readonly Resource[], onProgress?: (done: number) => void): Promise<boolean> {
+    let settled = 0;
+    const outcomes = await Promise.allSettled(
+      resources.map((load) => load().finally(() => onProgress?.(++settled / resources.length))),
+    );
+    return outcomes.every((outcome) => outcome.status === 'fulfilled');
   },
 };

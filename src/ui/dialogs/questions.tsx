@@ -1,0 +1,57 @@
+import { Question } from '../kit/dialog.tsx';
+import type { ScreenMode } from '../layers.ts';
+import { Screen } from '../screen.ts';
+import type { ConfirmData, SelectorOptions, SystemTipOptions } from './options.ts';
+
+const MAINTENANCE_TIP = '游戏正在进行服务器维护';
+
+export class UISelectorCommon extends Screen<SelectorOptions> {
+  override readonly screenMode: ScreenMode = 'none';
+
+  render() {
+    const { title, content, isSingle, refuseText = '返回', agreeText, leftCallBack, rightCallBack } = this.data;
+    return (
+      <Question
+        title={title}
+        closeName="img_close"
+        onClose={() => this.close()}
+        refuse={isSingle ? undefined : { text: refuseText, onTap: () => this.closeAfter(leftCallBack) }}
+        agree={{ text: agreeText, onTap: () => this.closeAfter(rightCallBack) }}
+      >
+        {content}
+      </Question>
+    );
+  }
+}
+
+export class UISystemMessage extends Screen<SystemTipOptions> {
+  override readonly screenMode: ScreenMode = 'none';
+
+  override close(): void {
+    // Nothing behind it works while the server is down.
+    if (this.data.tip !== MAINTENANCE_TIP) super.close();
+  }
+
+  render() {
+    const { title, tip, okTxt, cancelTxt, onlyConfirm, okCall, cancelCall } = this.data;
+    const cancel = { name: 'btn_cancel', text: cancelTxt, onTap: () => this.closeAfter(cancelCall) };
+    return (
+      <Question
+        title={title}
+        refuse={onlyConfirm ? undefined : cancel}
+        agree={{ name: 'btn_ok', text: okTxt, onTap: () => this.closeAfter(okCall) }}
+      >
+        {tip}
+      </Question>
+    );
+  }
+}
+
+export class UIDialogConfirm extends Screen<ConfirmData> {
+  override readonly screenMode: ScreenMode = 'none';
+
+  render() {
+    const { content, callback } = this.data;
+    return <Question agree={{ name: 'btn_ok', onTap: () => this.closeAfter(callback) }}>{content}</Question>;
+  }
+}

@@ -1,0 +1,114 @@
+import { type LucideIcon, Minus, Plus } from 'lucide-preact';
+import type { ComponentChildren } from 'preact';
+import { IconButton } from './button.tsx';
+import { cx } from './classes.ts';
+import css from './field.module.css';
+
+export interface FieldProps {
+  name?: string;
+  /** Read aloud; also written before the input with `captioned`. */
+  label: string;
+  captioned?: boolean;
+  value: string;
+  onInput: (text: string) => unknown;
+  onEnter?: () => unknown;
+  onBlur?: () => unknown;
+  onFocus?: () => unknown;
+  placeholder?: string;
+  type?: 'text' | 'password' | 'tel';
+  inputMode?: 'numeric' | 'email';
+  autoComplete?: string;
+  maxLength?: number;
+  /** Matches one character that may be typed; any other is dropped. */
+  allow?: RegExp;
+  disabled?: boolean;
+  /** A text area of this many lines. */
+  rows?: number;
+  /** A filled box instead of an underline. */
+  boxed?: boolean;
+  icon?: LucideIcon;
+  /** At the right end: a unit, a button. */
+  suffix?: ComponentChildren;
+  class?: string;
+}
+
+export function Field(props: FieldProps) {
+  const { name, label, captioned, value, allow, rows, boxed, icon: Icon, suffix, onEnter } = props;
+  const { placeholder, maxLength, disabled, inputMode, autoComplete, onBlur, onFocus } = props;
+  const take = (input: HTMLInputElement | HTMLTextAreaElement, composing: boolean) => {
+    // An input method's unfinished spelling is left alone.
+    if (allow && !composing) {
+      const allowed = [...input.value].filter((character) => allow.test(character)).join('');
+      if (allowed !== input.value) input.value = allowed;
+    }
+    props.onInput(input.value);
+  };
+  const shared = { value, placeholder, maxLength, disabled, inputMode, autoComplete, onBlur, onFocus };
+  const control = {
+    ...shared,
+    'aria-label': label,
+    'data-name': name,
+    onInput: (event: InputEvent & { currentTarget: HTMLInputElement | HTMLTextAreaElement }) =>
+      take(event.currentTarget, event.isComposing),
+    onCompositionEnd: (event: { currentTarget: HTMLInputElement | HTMLTextAreaElement }) =>
+      take(event.currentTarget, false),
+  };
+  return (
+    <div class={cx(css.field, (boxed || rows !== undefined) && css.boxed, props.class)}>
+      {Icon && <Icon class={css.icon} size={36} strokeWidth={1.8} aria-hidden />}
+      {captioned && <span class={css.caption}>{label}</span>}
+      {rows ? (
+        <textarea {...control} rows={rows} />
+      ) : (
+        <input
+          {...control}
+          {...{ type: props.type ?? 'text' }}
+          onKeyDown={(event) => event.key === 'Enter' && !event.isComposing && onEnter?.()}
+        />
+      )}
+      {suffix}
+    </div>
+  );
+}
+
+interface RangeProps {
+  name?: string;
+  label: string;
+  value: number;
+  min?: number;
+  max: number;
+  step?: number;
+  onChange: (value: number) => unknown;
+  disabled?: boolean;
+  class?: string;
+}
+
+/** The children stand in place of the bare number. */
+export function Stepper(props: RangeProps & { children?: ComponentChildren }) {
+  const { name, label, value, min = 0, max, step = 1, onChange, disabled, children } = props;
+  const by = (change: number) => () => onChange(Math.min(max, Math.max(min, value + change)));
+  return (
+    <fieldset class={cx(css.stepper, props.class)} aria-label={label} data-name={name} disabled={disabled}>
+      <IconButton name="btn_sub" icon={Minus} size={32} label="减少" disabled={value <= min} onTap={by(-step)} />
+      <output>{children ?? value}</output>
+      <IconButton name="btn_add" icon={Plus} size={32} label="增加" disabled={value >= max} onTap={by(step)} />
+    </fieldset>
+  );
+}
+
+export function Slider({ name, label, value, min = 0, max, onChange, class: className, ...rest }: RangeProps) {
+  return (
+    <input
+      type="range"
+      class={cx(css.slider, className)}
+      style={{ '--filled': `${max > min ? (100 * (value - min)) / (max - min) : 0}%` }}
+      aria-label={label}
+      data-name={name}
+      min={min}
+      max={max}
+      {...rest}
+      value={value}
+      onInput={(event) => onChange(event.currentTarget.valueAsNumber)}
+    />
+  );
+}

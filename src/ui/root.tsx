@@ -1,0 +1,80 @@
+import '@fontsource/ma-shan-zheng/400.css';
+import '@fontsource/noto-sans-sc/chinese-simplified-400.css';
+import './tokens.css';
+import './dialogs/screens.ts';
+import { render } from 'preact';
+import { stage } from '#engine/stage.ts';
+import { Scene } from '#engine/view.tsx';
+import { uiloading } from './busy-lock.ts';
+import { DUISetting } from './device.ts';
+import { followScreens } from './follow-screens.ts';
+import { Spinner } from './kit/status.tsx';
+import { EAnimType } from './layers.ts';
+import css from './root.module.css';
+import { ScreenContext } from './screen-context.ts';
+import type { OpenScreen } from './screen-stack.ts';
+import { Toast } from './toast.ts';
+import { uicenter } from './uicenter.ts';
+
+function Frame({ open }: { open: OpenScreen }) {
+  return (
+    <section
+      class={css.screen}
+      data-screen={open.name}
+      data-motion={open.motion}
+      data-slide={open.anim === EAnimType.bottom || undefined}
+    >
+      <ScreenContext.Provider value={open.screen}>
+        <Scene of={open.screen} />
+      </ScreenContext.Provider>
+    </section>
+  );
+}
+
+function Layers() {
+  const { top, bottom } = DUISetting.insets;
+  return (
+    <div class={css.layers} style={{ '--inset-top': `${top}px`, '--inset-bottom': `${bottom}px` }}>
+      {uicenter.open.map((open) => (
+        <Frame key={open.key} open={open} />
+      ))}
+    </div>
+  );
+}
+
+function BusyCover() {
+  if (!uiloading.locked) return null;
+  return (
+    <div class={css.cover} data-name="busy">
+      {uiloading.spinning && (
+        <div class={css.spinner}>
+          <Spinner size={72} />
+        </div>
+      )}
+    </div>
+  );
+}
+
+function Flashes() {
+  return Toast.flashes.map(({ id, text, fontSize }) => (
+    <div key={id} class={css.flash} style={{ fontSize }} role="status">
+      {text}
+    </div>
+  ));
+}
+
+/** Puts the stage into the page and draws the open screens on it. */
+export function mountStage(element: HTMLElement): void {
+  element.classList.add(css.stage ?? '');
+  stage.attach(element);
+  DUISetting.setScreen();
+  followScreens();
+  render(
+    <>
+      <Layers />
+      <BusyCover />
+      <Flashes />
+    </>,
+    element,
+  );
+}

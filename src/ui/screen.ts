@@ -1,0 +1,82 @@
+import { signal } from '@preact/signals';
+import { View } from '#engine/view.tsx';
+import { BgmType, type EAnimType, type ScreenMode } from './layers.ts';
+import type { ScreenName } from './registry.ts';
+import { uicenter } from './uicenter.ts';
+
+/**
+ * Something opened by name. The instance is pooled, so `onLoadCompleted` starts each showing afresh; whatever it
+ * listens to, watches or awaits through this owner ends with that showing.
+ */
+export abstract class Screen<Data = undefined> extends View {
+  /** Set by the screen manager. */
+  name: ScreenName | '' = '';
+  readonly screenMode: ScreenMode = 'vertical';
+  /** An overlay (a banner, an effect) is never the top screen: it takes no back key and chooses no music. */
+  readonly overlay: boolean = false;
+  private readonly showing = signal<{ data: Data; open: boolean } | undefined>(undefined);
+
+  /** What the latest showing was given. */
+  get data(): Data {
+    const showing = this.showing.value;
+    if (!showing) throw new Error(`${this.name} has not been shown yet`);
+    return showing.data;
+  }
+
+  get isOpen(): boolean {
+    return this.showing.peek()?.open ?? false;
+  }
+
+  /** Runs at every showing, also of a screen that is open already. */
+  onLoadCompleted(_data: Data): void {}
+
+  /** Runs when the screen closes. */
+  onDisable(): void {}
+
+  /** Starts loading what the screen is about to need. */
+  preLoadMoreRes?(): void;
+
+  bgmType(): BgmType {
+    return BgmType.ignore;
+  }
+
+  onBackPress(): void {
+    this.close();
+  }
+
+  close(): void {
+    uicenter.removeObjectBySelf(this);
+  }
+
+  /** Closes after the closing animation. */
+  closeAnimated(anim?: EAnimType): void {
+    uicenter.removeBefore(this, anim);
+  }
+
+  /** Awaits an answer like `own`, with the whole stage locked meanwhile. */
+  busy<T>(promise: Promise<T>): Promise<T> {
+    return uicenter.lockWhile(this, promise);
+  }
+
+  /** Runs a caller's callback, then closes, unless the callback has shown this very screen again. */
+  closeAfter(callback: (() => unknown) | undefined): void {
+    const showing = this.showing.peek();
+    callback?.();
+    if (this.showing.peek() === showing) this.close();
+  }
+
+  /** For the screen manager. */
+  begin(data: Data): void {
+    this.release();
+    this.showing.value = { data, open: true };
+    this.onLoadCompleted(data);
+  }
+
+  /** For the screen manager. */
+  end(): void {
+    const showing = this.showing.peek();
+    if (showing) showing.open = false;
+    this.release();
+    this.onDisable();
+  }
+}

@@ -1,0 +1,97 @@
+import { stageBus, UI_EVENT } from '#core/events.ts';
+import type { Owner } from '#engine/owner.ts';
+import { uiloading } from './busy-lock.ts';
+import type { HideEvent, SelectorOptions, SystemTipOptions } from './dialogs/options.ts';
+import { UILayer } from './layers.ts';
+import type { ScreenName } from './registry.ts';
+import { ScreenStack } from './screen-stack.ts';
+
+const SPINNER_DELAY_MS = 1000;
+
+interface WaitOptions {
+  /** Runs when the box ends by itself or by its hide call. */
+  overCallBack?: () => unknown;
+  tween?: boolean;
+  /** False keeps the box, without a count, until something closes it. */
+  isAutoHide?: boolean;
+}
+
+/** The one screen manager, with the busy lock and a shortcut to each standard dialog. */
+class UICenter extends ScreenStack {
+  lock(on: boolean): void {
+    if (on) uiloading.delayShow(SPINNER_DELAY_MS);
+    else uiloading.hide();
+  }
+
+  /** Awaits an answer for an owner with the stage locked; the lock ends with the answer or with the owner. */
+  lockWhile<T>(owner: Owner, promise: Promise<T>): Promise<T> {
+    this.lock(true);
+    let held = true;
+    const unlock = () => {
+      if (held) this.lock(false);
+      held = false;
+      withdraw();
+    };
+    const withdraw = owner.onRelease(unlock);
+    return owner.own(promise.finally(unlock));
+  }
+
+  /** A toast; with `waitTime` in seconds, a countdown that blocks touches. */
+  createWaitBox(content: string, waitTime = 0, { tween, ...options }: WaitOptions = {}): void {
+    this.removeUI('UICommonWaitBox');
+    this.show('UICommonWaitBox', UILayer.notice, { data: { content, waitTime, ...options }, tween });
+  }
+
+  /** Ends a countdown, running its callback, and leaves a toast alone. With false, closes either one silently. */
+  hideWaitBox(byEvent = true): void {
+    this.hideBox('UICommonWaitBox', byEvent, UI_EVENT.HIDE_WAITBOX);
+  }
+
+  createNotify(title: string | undefined, content: string, waitTime = 0, { tween, ...options }: WaitOptions = {}): void {
+    this.removeUI('UINotify');
+    this.show('UINotify', UILayer.notice, { data: { title, content, waitTime, ...options }, tween });
+  }
+
+  hideNotify(byEvent = true): void {
+    this.hideBox('UINotify', byEvent, UI_EVENT.HIDE_NOTIFY);
+  }
+
+  /** Waits until the condition holds or `timeOut` milliseconds have passed. */
+  createCallBackWaitBox(
+    content: string,
+    overCondition?: () => boolean,
+    overCallBack?: (timedOut: boolean) => unknown,
+    timeOut = -1,
+  ): void {
+    this.removeUI('UICallBackWaitBox');
+    this.show('UICallBackWaitBox', UILayer.notice, { data: { content, overCondition, overCallBack, timeOut } });
+  }
+
+  hideCallBackWaitBox(byEvent = true): void {
+    this.hideBox('UICallBackWaitBox', byEvent, UI_EVENT.HIDE_CALL_BACK_WAITBOX);
+  }
+
+  createSelectorBox(content: string, leftCallBack?: () => unknown, rightCallBack?: () => unknown): void {
+    this.createSelectorBox2({ content, leftCallBack, rightCallBack });
+  }
+
+  createSelectorBox2(options: SelectorOptions, layer = UILayer.notice): void {
+    this.removeUI('UICommonSelectorBox');
+    this.show('UICommonSelectorBox', layer, { data: options });
+  }
+
+  showSystemTip(options: SystemTipOptions): void {
+    this.show('UISystemMessage', UILayer.dialog, { data: options });
+  }
+
+  hideSystemTip(): void {
+    this.removeUI('UISystemMessage');
+  }
+
+  private hideBox(name: ScreenName, byEvent: boolean, event: HideEvent): void {
+    if (!byEvent) this.removeUI(name);
+    else if (this.checkShowUI(name)) stageBus.event(event);
+  }
+}
+
+export const uicenter = new UICenter();
