@@ -47,7 +47,12 @@ class UICenter extends ScreenStack {
     this.hideBox('UICommonWaitBox', byEvent, UI_EVENT.HIDE_WAITBOX);
   }
 
-  createNotify(title: string | undefined, content: string, waitTime = 0, { tween, ...options }: WaitOptions = {}): void {
+  createNotify(
+    title: string | undefined,
+    content: string,
+    waitTime = 0,
+    { tween, ...options }: WaitOptions = {},
+  ): void {
     this.removeUI('UINotify');
     this.show('UINotify', UILayer.notice, { data: { title, content, waitTime, ...options }, tween });
   }

@@ -4,6 +4,8 @@ import { IconButton } from './button.tsx';
 import { cx } from './classes.ts';
 import css from './field.module.css';
 
+const INPUT_TYPES = { text: { type: 'text' }, password: { type: 'password' }, tel: { type: 'tel' } } as const;
+
 export interface FieldProps {
   name?: string;
   /** Read aloud; also written before the input with `captioned`. */
@@ -15,7 +17,7 @@ export interface FieldProps {
   onBlur?: () => unknown;
   onFocus?: () => unknown;
   placeholder?: string;
-  type?: 'text' | 'password' | 'tel';
+  type?: keyof typeof INPUT_TYPES;
   inputMode?: 'numeric' | 'email';
   autoComplete?: string;
   maxLength?: number;
@@ -62,7 +64,7 @@ export function Field(props: FieldProps) {
       ) : (
         <input
           {...control}
-          {...{ type: props.type ?? 'text' }}
+          {...INPUT_TYPES[props.type ?? 'text']}
           onKeyDown={(event) => event.key === 'Enter' && !event.isComposing && onEnter?.()}
         />
       )}

@@ -49,7 +49,16 @@ export interface PageProps extends TitleBarProps {
 }
 
 /** A full screen, clear of the notch. It has a title bar when it has a `title`. */
-export function Page({ tone = 'paper', header, footer, bare, class: className, bodyClass, children, ...bar }: PageProps) {
+export function Page({
+  tone = 'paper',
+  header,
+  footer,
+  bare,
+  class: className,
+  bodyClass,
+  children,
+  ...bar
+}: PageProps) {
   return (
     <div class={cx(css.page, css[tone], className)} data-opaque>
       <div class={cx(css.head, bar.title !== undefined && css.titled)}>

@@ -51,7 +51,14 @@ function Frame({ path }: { path: string | undefined }) {
     <svg class={css.frame} viewBox="-50 -50 100 100" aria-hidden="true">
       <circle r="48.5" fill="none" stroke={ring} stroke-width={beads ? 7 : 3} />
       {Array.from({ length: beads }, (_, index) => (
-        <circle key={index} cy="-48.5" r="4.5" fill={bead} stroke={ring} transform={`rotate(${(360 * index) / beads})`} />
+        <circle
+          key={index}
+          cy="-48.5"
+          r="4.5"
+          fill={bead}
+          stroke={ring}
+          transform={`rotate(${(360 * index) / beads})`}
+        />
       ))}
     </svg>
   );

@@ -18,7 +18,13 @@ export function Spinner({ size = 56 }: { size?: number }) {
 export function Progress({ value, name, class: className }: { value: number; name?: string; class?: string }) {
   const percent = Math.floor(100 * Math.min(1, Math.max(0, value)));
   return (
-    <div class={cx(css.progress, className)} role="progressbar" aria-label="进度" aria-valuenow={percent} data-name={name}>
+    <div
+      class={cx(css.progress, className)}
+      role="progressbar"
+      aria-label="进度"
+      aria-valuenow={percent}
+      data-name={name}
+    >
       <div style={{ width: `${percent}%` }} />
     </div>
   );
@@ -53,7 +59,13 @@ function Landscape({ rain }: { rain?: boolean }) {
   );
 }
 
-export function Empty({ name = 'state_empty', children = '暂无数据' }: { name?: string; children?: ComponentChildren }) {
+export function Empty({
+  name = 'state_empty',
+  children = '暂无数据',
+}: {
+  name?: string;
+  children?: ComponentChildren;
+}) {
   return (
     <div class={css.state} data-name={name}>
       <Landscape />
