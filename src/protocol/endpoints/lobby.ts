@@ -37,7 +37,7 @@ export const lobbyEndpoints = {
   ),
   addInvite: post('api/card/addMyInvitation', (activityId: Id, fromPlayerId: Id) => ({ activityId, fromPlayerId })),
   sendClickBehavior: post('api/behavior/incr', (eventId: string) => ({ eventId })),
-  sendBehavior: post('api/behavior/record', (module: string, type?: number, item?: string, gameType?: number) => ({
+  sendBehavior: post('api/behavior/record', (module: string, type?: number, item?: number, gameType?: number) => ({
     type: ifSet(type),
     item: ifSet(item),
     gameType: ifSet(gameType),

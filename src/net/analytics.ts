@@ -1,0 +1,19 @@
+import { FNative } from '#core/native/native.ts';
+import type { GameKind } from '#protocol/kinds.ts';
+import type { BehaviorArea, BehaviorStep, TapEvent } from './analytics-events.ts';
+import { LHttpAPI } from './http/api.ts';
+
+/** Usage counts. Nobody waits for them, and a lost one is not worth a word to the player. */
+export class CCalculate {
+  sendEvent(eventId: TapEvent, data = ''): void {
+    FNative.sendMobEvent(eventId, data);
+    void LHttpAPI.sendClickBehavior(eventId);
+  }
+
+  /** `item` is a `BoardPlay` or a `SudokuPlay`; `gameType` is given for competition games only. */
+  sendApiEvent(module: BehaviorStep, type?: BehaviorArea, item?: number, gameType?: GameKind): void {
+    void LHttpAPI.sendBehavior(module, type, item, gameType);
+  }
+}
+
+export const calculate = new CCalculate();

@@ -1,0 +1,53 @@
+/** Reads what the payment services answer through the shell. Every screen that takes money shares these. */
+import { getJson, isRecord } from '#core/objects.ts';
+
+export const PAY_FAILED = '支付失败';
+export const PAY_SUCCEEDED = '支付成功';
+const PAY_CANCELLED = '支付取消';
+
+/** `paid` is only the service's word: the server has still to confirm it. An empty `msg` shows nothing. */
+export type PayAnswer = { paid: true; proof: string } | { paid: false; msg: string };
+
+const ALIPAY_PAID = '9000';
+const ALIPAY_REFUSALS = new Map([
+  ['8000', '支付处理中'],
+  // A repeated request: the first one brings the real answer.
+  ['5000', ''],
+  ['6001', PAY_CANCELLED],
+  ['6004', '支付确认中'],
+]);
+
+function parse(text: string): Record<string, unknown> | undefined {
+  const value = getJson(text);
+  return isRecord(value) ? value : undefined;
+}
+
+/** Some shells paste Alipay's signed block into a JSON text without escaping it. */
+function escapeSignedBlock(text: string): string {
+  const from = Math.max(0, text.indexOf('alipay_trade_app_pay_response') - 1);
+  const to = Math.max(from, text.indexOf('RSA2') + 'RSA2"'.length);
+  return text.slice(0, from) + text.slice(from, to).replace(/["/]/g, '\\$&') + text.slice(to);
+}
+
+/** The proof is the whole answer, repaired if need be. */
+export function readAlipayAnswer(text: string): PayAnswer {
+  const proof = parse(text) ? text : escapeSignedBlock(text);
+  const status = String(parse(proof)?.resultStatus);
+  if (status === ALIPAY_PAID) return { paid: true, proof };
+  return { paid: false, msg: ALIPAY_REFUSALS.get(status) ?? PAY_FAILED };
+}
+
+export function readWeChatAnswer(text: string): PayAnswer {
+  const result = parse(text)?.result;
+  if (result === 0) return { paid: true, proof: text };
+  return { paid: false, msg: result === 1 ? PAY_CANCELLED : PAY_FAILED };
+}
+
+/** The proof is the receipt. */
+export function readAppleAnswer(text: string): PayAnswer {
+  const answer = parse(text);
+  if (!answer) return { paid: false, msg: PAY_FAILED };
+  const { receiptData, msg } = answer;
+  if (typeof receiptData === 'string' && receiptData) return { paid: true, proof: receiptData };
+  return { paid: false, msg: typeof msg === 'string' ? msg : '' };
+}
