@@ -6,7 +6,7 @@ import { cardEndpoints } from '#protocol/endpoints/card.ts';
 import { classroomEndpoints } from '#protocol/endpoints/classroom.ts';
 import { competitionEndpoints } from '#protocol/endpoints/competition.ts';
 import { courseOrderEndpoints } from '#protocol/endpoints/course-order.ts';
-import { type Fields, type Id } from '#protocol/endpoints/endpoint.ts';
+import type { Fields, Id } from '#protocol/endpoints/endpoint.ts';
 import { examEndpoints } from '#protocol/endpoints/exam.ts';
 import { GAME_LIST_PATHS, gameEndpoints } from '#protocol/endpoints/game.ts';
 import { levelEndpoints } from '#protocol/endpoints/level.ts';
