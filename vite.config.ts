@@ -1,0 +1,39 @@
+import { existsSync } from 'node:fs';
+import { defineConfig, type Plugin } from 'vite';
+import { LOCAL_SETTINGS_PATH } from './src/protocol/deployment.ts';
+
+const LOCAL_PAGES = ['index.html', 'phone.html', 'gallery.html'].filter((page) => existsSync(page));
+
+/** A local build gets its development keys from the local server. */
+const localSettings: Plugin = {
+  name: 'local-settings',
+  transformIndexHtml: () => [{ tag: 'script', attrs: { src: LOCAL_SETTINGS_PATH }, injectTo: 'head-prepend' }],
+};
+
+/** Every browser that runs the app reads WOFF2, so the fonts' older copies stay out of the build. */
+const woff2Only: Plugin = {
+  name: 'woff2-only',
+  enforce: 'pre',
+  transform: {
+    filter: { id: /@fontsource.*\.css$/ },
+    handler: (css) => css.replace(/, url\([^)]+\.woff\) format\('woff'\)/g, ''),
+  },
+};
+
+export default defineConfig(({ mode }) => {
+  const release = mode === 'release';
+  return {
+    base: './',
+    cacheDir: '.build/cache',
+    plugins: release ? [woff2Only] : [woff2Only, localSettings],
+    worker: { format: 'es' },
+    build: {
+      outDir: release ? 'dist' : '.build/app',
+      emptyOutDir: true,
+      manifest: true,
+      assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
+      chunkSizeWarningLimit: 2000,
+      rolldownOptions: { input: release ? ['index.html'] : LOCAL_PAGES },
+    },
+  };
+});
