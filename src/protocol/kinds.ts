@@ -61,3 +61,20 @@ export enum GameListType {
   myChessKifu = 7,
   chessbook = 8,
 }
+
+/** The kind of room the player is in. */
+export enum RoomType {
+  UNKNOW = 0,
+  /** Against the computer on the phone. */
+  AI = 1,
+  CREATE = 2,
+  FAST = 3,
+  JOIN = 4,
+  OBSERVAL = 5,
+  MATCH = 6,
+  RANK = 7,
+  CLUB_VS = 40,
+  GOLD = 101,
+  SOLVE = 102,
+  SERVER_AI = 1001,
+}

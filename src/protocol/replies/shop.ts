@@ -83,3 +83,15 @@ declare module '#protocol/replies.ts' {
     appleVerify: string | undefined;
   }
 }
+
+/** What a price is paid in. */
+export enum EPayType {
+  MONEY = 0,
+  INGOT = 1,
+  RMB = 2,
+  PLAY = 3,
+  FEATHER = 4,
+  INTEGRATE = 5,
+  KIT = 7,
+  DIAMOND = 8,
+}
