@@ -1,0 +1,118 @@
+import { batch } from '@preact/signals';
+import { observable } from '#engine/observable.ts';
+import type { Owner } from '#engine/owner.ts';
+
+/** Any HTTP reply fits. */
+export type PageReply<Data> = { ok: true; data: Data } | { ok: false; msg: string };
+
+export interface ListSource<Row, Data> {
+  /** Asks for a page, counted from 1. `loaded` serves lists that go on from their last row. */
+  load: (page: number, loaded: readonly NoInfer<Row>[]) => Promise<PageReply<Data>>;
+  /** Picks the page's rows out of the reply. */
+  rows: (data: Data) => readonly Row[] | null | undefined;
+  /** A shorter page is the last. Without it the list goes on until a page comes empty. */
+  pageSize?: number;
+  /** For replies that say so themselves; `() => true` for a list that comes whole. */
+  isEnd?: (data: Data, rowCount: number) => boolean;
+  maxRows?: number;
+}
+
+/** The rows of a list that comes in pages. `PagedList` draws it and asks for more as the player nears the end. */
+export class AdaptionList<Row, Data = unknown> {
+  @observable bindDatas: readonly Row[] = [];
+  @observable loading = false;
+  @observable isEnd = false;
+  /** Why the last load failed. */
+  @observable failure: string | undefined;
+  @observable pagesLoaded = 0;
+  /** A wish to scroll; a new record each time, so that the same place can be asked for twice. */
+  @observable scrollWish = { top: 0 };
+  /** The running load. An answer that finds another here is stale. */
+  private ticket: object | undefined;
+
+  constructor(
+    private readonly owner: Owner,
+    private readonly source: ListSource<Row, Data>,
+  ) {}
+
+  /** Starts again from the first page: when the screen opens, and when a tab or a search word changes. */
+  reload(): void {
+    batch(() => {
+      this.clearList();
+      this.refreshLoading();
+    });
+  }
+
+  /** Loads the next page, unless one is under way or the last has come. */
+  refreshLoading(): void {
+    if (!this.loading && !this.isEnd) void this.loadNextPage();
+  }
+
+  /** Empties the list and gives up a running load. */
+  clearList(): void {
+    batch(() => {
+      this.loadOver();
+      this.bindDatas = [];
+      this.isEnd = false;
+      this.failure = undefined;
+      this.pagesLoaded = 0;
+      this.setPos();
+    });
+  }
+
+  /** Shows exactly these rows, after the screen changed or removed one. */
+  refreshDatas(rows: readonly Row[]): void {
+    this.bindDatas = [...rows];
+  }
+
+  remove(row: Row): void {
+    this.bindDatas = this.bindDatas.filter((other) => other !== row);
+  }
+
+  replace(row: Row, changed: Row): void {
+    this.bindDatas = this.bindDatas.map((other) => (other === row ? changed : other));
+  }
+
+  setPos(top = 0): void {
+    this.scrollWish = { top };
+  }
+
+  private async loadNextPage(): Promise<void> {
+    const ticket = {};
+    this.ticket = ticket;
+    this.loading = true;
+    this.failure = undefined;
+    const withdraw = this.owner.onRelease(() => this.ticket === ticket && this.loadOver());
+    try {
+      const reply = await this.owner.own(this.source.load(this.pagesLoaded + 1, this.bindDatas));
+      if (this.ticket !== ticket) return;
+      if (reply.ok) batch(() => this.loadSuccess(reply.data));
+      else this.loadFail(reply.msg);
+    } catch (error) {
+      if (this.ticket === ticket) this.loadFail('');
+      throw error;
+    } finally {
+      withdraw();
+    }
+  }
+
+  private loadSuccess(data: Data): void {
+    const { rows, pageSize = 1, isEnd, maxRows = Number.POSITIVE_INFINITY } = this.source;
+    const page = rows(data) ?? [];
+    this.bindDatas = [...this.bindDatas, ...page].slice(0, maxRows);
+    this.pagesLoaded++;
+    const count = this.bindDatas.length;
+    this.isEnd = page.length < pageSize || count >= maxRows || Boolean(isEnd?.(data, count));
+    this.loadOver();
+  }
+
+  private loadFail(message: string): void {
+    this.failure = message || '加载失败';
+    this.loadOver();
+  }
+
+  private loadOver(): void {
+    this.ticket = undefined;
+    this.loading = false;
+  }
+}
