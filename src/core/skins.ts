@@ -1,4 +1,5 @@
 import { GameKind, isPlayableKind, type PlayableKind } from '#protocol/kinds.ts';
+import { GAMES } from './games.ts';
 import { DUser } from './user.ts';
 
 /** From the lit corner to the shaded one. */
@@ -111,17 +112,15 @@ const STONES = [
 type Styles<Skin> = readonly [Skin, ...Skin[]];
 
 const SKINS = {
-  [GameKind.go]: { fields: 'go', boards: [WOOD, CELADON], pieces: STONES },
-  [GameKind.gobang]: { fields: 'gobang', boards: [WOOD, CELADON], pieces: STONES },
-  [GameKind.checkers]: { fields: 'checkers', boards: [WOOD, CELADON], pieces: STONES },
-  [GameKind.sudoku]: { fields: 'sudoku', boards: [PAPER, BAMBOO], pieces: STONES },
+  [GameKind.go]: { boards: [WOOD, CELADON], pieces: STONES },
+  [GameKind.gobang]: { boards: [WOOD, CELADON], pieces: STONES },
+  [GameKind.checkers]: { boards: [WOOD, CELADON], pieces: STONES },
+  [GameKind.sudoku]: { boards: [PAPER, BAMBOO], pieces: STONES },
   [GameKind.chess]: {
-    fields: 'chess',
     boards: [WOOD, SLATE],
     pieces: [{ name: '乌木', light: IVORY, dark: EBONY }, STONES[1]],
   },
   [GameKind.cchess]: {
-    fields: 'cchess',
     boards: [WOOD, CELADON],
     pieces: [
       { name: '黄杨', light: { ...BOXWOOD, ink: '#b5301f' }, dark: BOXWOOD },
@@ -132,7 +131,7 @@ const SKINS = {
       },
     ],
   },
-} as const satisfies Record<PlayableKind, { fields: string; boards: Styles<BoardSkin>; pieces: Styles<PieceSkin> }>;
+} as const satisfies Record<PlayableKind, { boards: Styles<BoardSkin>; pieces: Styles<PieceSkin> }>;
 
 export const SKIN_STYLES = ['style0', 'style1'] as const;
 
@@ -144,11 +143,11 @@ function pick<Skin>(styles: Styles<Skin>, style = ''): Skin {
 /** Colours and materials that the boards draw with. Without a style they are the player's own. */
 export const CSkinMgr = {
   getBoardStyle(kind: GameKind): string | undefined {
-    return isPlayableKind(kind) ? DUser[`${SKINS[kind].fields}Board`] : undefined;
+    return isPlayableKind(kind) ? DUser[GAMES[kind].boardField] : undefined;
   },
 
   getPieceStyle(kind: GameKind): string | undefined {
-    return isPlayableKind(kind) ? DUser[`${SKINS[kind].fields}Pieces`] : undefined;
+    return isPlayableKind(kind) ? DUser[GAMES[kind].piecesField] : undefined;
   },
 
   getBoardStyleSkin(kind: PlayableKind, style?: string): BoardSkin {

@@ -103,7 +103,7 @@ export function Plaque({ text, colour }: { text: string; colour: string }) {
         stroke-width="1.5"
         opacity="0.6"
       />
-      <text y="28" font-size="84" text-anchor="middle" fill="#fff3d1" style={{ fontFamily: 'var(--font-display)' }}>
+      <text y="28" font-size="84" text-anchor="middle" fill="#fff3d1" style={{ fontFamily: 'var(--font-brush)' }}>
         {text}
       </text>
     </g>

@@ -69,7 +69,10 @@ export class TimeLine {
       to,
       duration: to - from,
       onUpdate: (time) => this.seek(time),
-      onComplete: () => (this.loop && to > 0 ? this.runFrom(0) : (this.playing = false)),
+      onComplete: () => {
+        if (this.loop && to > 0) this.runFrom(0);
+        else this.playing = false;
+      },
     });
   }
 

@@ -114,7 +114,7 @@ export const GIFTS: readonly Gift[] = [
         <path d="M-16-24l-8-18q24-10 48 0l-8 18z" fill="#b5301f" />
         <path d="M-18-25h36" stroke="#d9b36a" stroke-width="5" stroke-linecap="round" />
         <path d="M0-16l27 27l-27 27l-27-27z" fill="#c93b28" />
-        <text y="20" font-size="26" text-anchor="middle" fill="#fff3d1" style={{ fontFamily: 'var(--font-display)' }}>
+        <text y="20" font-size="26" text-anchor="middle" fill="#fff3d1" style={{ fontFamily: 'var(--font-brush)' }}>
           酒
         </text>
       </>
