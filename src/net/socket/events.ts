@@ -1,0 +1,20 @@
+import type { SOCKET_EVENT } from '#core/events.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import type { GameKind } from '#protocol/kinds.ts';
+import type { MessageEventName } from '#protocol/operations.ts';
+
+export const EVENT_SOCKET_CONNECTED = 'event:socket:connected';
+
+/** Shows or hides a competition's announcement inside a game. */
+export interface GameNotice {
+  show: boolean;
+  data?: unknown;
+}
+
+export interface SocketEvents {
+  /** One event for each operation, shared by all game kinds. */
+  [operation: MessageEventName]: [message: DGameResp, kind: GameKind];
+  'GameOp.GAME_NOTICE': [notice: GameNotice];
+  [EVENT_SOCKET_CONNECTED]: [];
+  [SOCKET_EVENT.LOGIN_SUCCESS]: [];
+}
