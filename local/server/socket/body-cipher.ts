@@ -1,24 +1,20 @@
-import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 import { type JsonObject, parseJsonObject } from '#protocol/envelope.ts';
-
-const ALGORITHM = 'aes-256-cbc';
+import { aesDecode, aesEncode, randomText } from '../cipher.ts';
 
 /** A session key, and the sealing of message bodies with it. */
 export class BodyCipher {
   constructor(
     private readonly iv: string,
-    readonly key = randomBytes(24).toString('base64url'),
+    readonly key = randomText(32),
   ) {}
 
   seal(text: string): string {
-    const cipher = createCipheriv(ALGORITHM, this.key, this.iv);
-    return Buffer.concat([cipher.update(text, 'utf8'), cipher.final()]).toString('base64');
+    return aesEncode(text, this.key, this.iv);
   }
 
   /** Throws when the text was not sealed with this key. */
   open(sealed: string): string {
-    const decipher = createDecipheriv(ALGORITHM, this.key, this.iv);
-    return Buffer.concat([decipher.update(sealed, 'base64'), decipher.final()]).toString('utf8');
+    return aesDecode(sealed, this.key, this.iv);
   }
 
   /** An absent or empty body is `{}`; one that does not open to a JSON object is nothing. */

@@ -6,6 +6,12 @@ import { type DGameResp, GameRequest, type JsonObject, parseJsonObject } from '#
 import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import { rsaSeal } from '#protocol/rsa.ts';
+import { bearer, Sessions } from '../accounts/sessions.ts';
+import { type Context, Service } from '../context.ts';
+import { Deployment } from '../deployment.ts';
+import { Params } from '../params.ts';
+import { Players } from '../players/players.ts';
+import { Refusal } from '../reply.ts';
 import { BodyCipher } from './body-cipher.ts';
 import { Groups } from './groups.ts';
 import { type Message, type SocketRequest, toResp } from './message.ts';
@@ -13,14 +19,7 @@ import { type Message, type SocketRequest, toResp } from './message.ts';
 export const SOCKET_PATH = '/chat';
 const MAX_FRAME_BYTES = 256 * 1024;
 
-export interface HubOptions {
-  aesIv: string;
-  now(): number;
-  /** The player that an access token stands for, or the code with which the login is refused. */
-  authenticate(accessToken: string): { playerId: string } | { code: number };
-  reportError(error: unknown): void;
-}
-
+/** A handler may throw a `Refusal`: the asker gets its text and code. */
 export type RequestHandler = (request: SocketRequest) => unknown;
 type PlayerListener = (playerId: string) => void;
 
@@ -31,7 +30,7 @@ interface Connection {
 }
 
 /** The game socket's server side: keys, logins, one live connection a player, and the way to and from the players. */
-export class Hub {
+export class Hub extends Service {
   readonly groups = new Groups();
   /** While false, every new connection is turned away. */
   accepting = true;
@@ -44,7 +43,10 @@ export class Hub {
   private readonly loginListeners: PlayerListener[] = [];
   private readonly disconnectListeners: PlayerListener[] = [];
 
-  constructor(private readonly options: HubOptions) {}
+  constructor(ctx: Context) {
+ super(ctx);
+ ctx.onClose(() => this.close());
+}
 
   /** Without `kinds`, the handler gets the operation for every kind that has no handler of its own. */
   handle(op: GameOp, handler: RequestHandler, kinds?: readonly GameKind[]): void {
@@ -73,7 +75,7 @@ export class Hub {
 
   /** Those who are offline miss it. Returns the message as they get it, which is what a game's record keeps. */
   push(playerIds: string | readonly string[], message: Message): DGameResp {
-    const resp = toResp(message, this.options.now());
+    const resp = toResp(message, this.clock.now());
     for (const playerId of new Set([playerIds].flat())) {
       const connection = this.online.get(playerId);
       if (connection) this.write(connection, resp);
@@ -101,7 +103,7 @@ export class Hub {
   }
 
   /** Nobody hears of these disconnections: the server is going away. */
-  close(): void {
+  private close(): void {
     this.accepting = false;
     this.online.clear();
     for (const socket of this.server.clients) socket.terminate();
@@ -127,10 +129,10 @@ export class Hub {
 
   private exchangeKey(connection: Connection, frame: GameRequest): void {
     // Several requests may be in flight: all of them get this connection's one key.
-    connection.cipher ??= new BodyCipher(this.options.aesIv);
+    connection.cipher ??= new BodyCipher(this.ctx.service(Deployment).secrets.aesIv);
     try {
       const body = rsaSeal(JSON.stringify({ ak: connection.cipher.key }), String(parseJsonObject(frame.body)?.pk));
-      connection.socket.send(JSON.stringify({ ...toResp(answerTo(frame), this.options.now()), body }));
+      connection.socket.send(JSON.stringify({ ...toResp(answerTo(frame), this.clock.now()), body }));
     } catch {
       this.respond(connection, frame, { code: GameRespCode.FAIL, msg: '公钥无效' });
     }
@@ -138,20 +140,16 @@ export class Hub {
 
   private logIn(connection: Connection, frame: GameRequest): void {
     const cipher = connection.cipher ?? this.lastCiphers.get(frame.fromId);
-    const token = cipher?.openBody(frame.body)?.t;
-    const verdict =
-      typeof token === 'string'
-        ? this.options.authenticate(token.replace(/^Bearer /, ''))
-        : { code: GameRespCode.RELOAD_AES_KEY };
-    if (!cipher || 'code' in verdict) {
+    const verdict = this.authenticate(cipher?.openBody(frame.body)?.t);
+    if ('code' in verdict) {
       this.logOut(connection);
-      this.respond(connection, frame, 'code' in verdict ? verdict : { code: GameRespCode.RELOAD_AES_KEY });
+      this.respond(connection, frame, verdict);
       return;
     }
 
     const { playerId } = verdict;
     const isNew = connection.playerId !== playerId;
-    if (isNew) {
+    if (isNew && cipher) {
       this.logOut(connection);
       this.displace(playerId);
       Object.assign(connection, { cipher, playerId });
@@ -160,6 +158,15 @@ export class Hub {
     }
     this.respond(connection, frame, { fromId: playerId });
     if (isNew) this.notify(this.loginListeners, playerId);
+  }
+
+  private authenticate(authorization: unknown): { playerId: string } | { code: GameRespCode } {
+    // A login that cannot be read was sealed with a key that we do not hold.
+    if (typeof authorization !== 'string') return { code: GameRespCode.RELOAD_AES_KEY };
+    const token = this.ctx.service(Sessions).check(bearer(authorization));
+    if (token.state !== 'valid') return { code: GameRespCode.TOKEN_EXPIRED };
+    const { playerId } = token;
+    return this.ctx.service(Players).find(playerId) ? { playerId } : { code: GameRespCode.PLAYER_NOT_EXIST };
   }
 
   private displace(playerId: string): void {
@@ -188,13 +195,9 @@ export class Hub {
     const request = this.requestOf(connection, frame, playerId, body ?? {});
     const handler = this.handlers.get(frame.op) ?? this.handlers.get(request.op);
     if (!body) request.fail('消息内容无法解析');
-    else if (handler)
-      this.guard(
-        () => handler(request),
-        () => request.fail('服务器开小差了，请稍后再试'),
-      );
+    else if (handler) this.guard(() => handler(request), request);
     else {
-      this.options.reportError(new Error(`No handler for socket operation ${frame.op}`));
+      this.ctx.fault(`Unknown socket operation: ${frame.op}`);
       request.fail(`服务器不支持该操作（${frame.op}）`);
     }
   }
@@ -205,11 +208,11 @@ export class Hub {
     const answer: SocketRequest['answer'] = (body, changes) => answerTo(frame, { fromId: playerId, body, ...changes });
     const reply: SocketRequest['reply'] = (body, changes) => this.respond(connection, frame, answer(body, changes));
     const fail: SocketRequest['fail'] = (msg, code = GameRespCode.FAIL) => reply(undefined, { msg, code });
-    return { playerId, op, kind, requestId, groupId, roomId, toId, body, answer, reply, fail };
+    return { playerId, op, kind, requestId, groupId, roomId, toId, body, params: new Params(body), answer, reply, fail };
   }
 
   private respond(connection: Connection, frame: GameRequest, changes?: Partial<Message>): void {
-    this.write(connection, toResp(answerTo(frame, changes), this.options.now()));
+    this.write(connection, toResp(answerTo(frame, changes), this.clock.now()));
   }
 
   private write({ socket, cipher }: Connection, resp: DGameResp): void {
@@ -221,10 +224,11 @@ export class Hub {
   }
 
   /** Runs `work` at once. Its failure, now or later, is reported and does not stop the server. */
-  private guard(work: () => unknown, onFailure?: () => void): void {
+  private guard(work: () => unknown, request?: SocketRequest): void {
     new Promise((resolve) => resolve(work())).catch((error: unknown) => {
-      this.options.reportError(error);
-      onFailure?.();
+      if (request && error instanceof Refusal) return request.fail(error.message, error.code);
+ this.ctx.fault(error);
+ request?.fail('服务器开小差了，请稍后再试');
     });
   }
 }

@@ -2,6 +2,7 @@ import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp, JsonObject } from '#protocol/envelope.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { type GameOp, localToSvrOp } from '#protocol/operations.ts';
+import type { Params } from '../params.ts';
 
 /** A reply or push, before it is numbered and sealed. */
 export interface Message {
@@ -29,8 +30,9 @@ export interface SocketRequest {
   readonly groupId: string;
   readonly roomId: string;
   readonly toId: readonly string[];
-  /** Outside input: check every field that you read. */
+  /** Outside input: read it through `params`, which refuses bad values. */
   readonly body: JsonObject;
+  readonly params: Params;
   /** The answer under this request's operation, kind and ids, for pushing to others as well. */
   answer(body?: unknown, changes?: Partial<Message>): Message;
   /** Sends the answer to the asker alone. */

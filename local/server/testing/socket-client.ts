@@ -5,7 +5,10 @@ import { type DGameResp, GameRequest, type JsonObject, parseFrame, parseJsonObje
 import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import { generateKeyPair, type KeyPair, rsaOpen } from '#protocol/rsa.ts';
+import { Deployment } from '../deployment.ts';
 import { BodyCipher } from '../socket/body-cipher.ts';
+import { SOCKET_PATH } from '../socket/hub.ts';
+import type { Harness } from './harness.ts';
 
 export interface TestRequest {
   kind?: GameKind;
@@ -17,12 +20,6 @@ export interface TestRequest {
 
 /** A message with its body parsed as `json`. */
 export type Received = DGameResp & { json: JsonObject };
-
-export interface SocketAddress {
-  /** Ends in "/chat". */
-  url: string;
-  aesIv: string;
-}
 
 let sharedKeys: Promise<KeyPair> | undefined;
 
@@ -47,18 +44,18 @@ export class SocketClient {
   }
 
   /** Connected, with no key and no login. */
-  static async connect({ url, aesIv }: SocketAddress): Promise<SocketClient> {
+  static async connect(server: Harness): Promise<SocketClient> {
     sharedKeys ??= generateKeyPair();
     const keys = await sharedKeys;
-    const client = new SocketClient(new WebSocket(url), aesIv, keys);
+    const client = new SocketClient(new WebSocket(server.url.replace(/^http/, 'ws') + SOCKET_PATH), server.service(Deployment).secrets.aesIv, keys);
     await once(client.socket, 'open');
     return client;
   }
 
-  static async loggedIn(address: SocketAddress, playerId: string, accessToken: string): Promise<SocketClient> {
-    const client = await SocketClient.connect(address);
+  static async loggedIn(server: Harness, player = server.login()): Promise<SocketClient> {
+    const client = await SocketClient.connect(server);
     await client.exchangeKey();
-    const { code } = await client.logIn(playerId, accessToken);
+    const { code } = await client.logIn(player.playerId, player.tokens.access_token);
     if (code !== GameRespCode.SUCCESS) throw new Error(`The socket login was refused with code ${code}`);
     return client;
   }

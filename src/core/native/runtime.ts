@@ -21,6 +21,8 @@ export interface NativeRuntime {
   /** JSON text with at least a `guid`. */
   deviceInfo(): string;
   files?: NativeFiles;
+  /** Type 0 is no network. Without this, the page's own online state is watched. */
+  network?: { type(): number; onChange(handler: (type: number) => void): void };
   /** Android only. */
   onBackKey?(handler: () => void): void;
   /** Android only: the ids under which the shell caches the app's resources. */

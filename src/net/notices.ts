@@ -1,0 +1,103 @@
+import { DCache, HallNoticeTimeStamp } from '#core/cache.ts';
+import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
+import { Logger } from '#core/log.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
+import { FConst, GameOp } from '#protocol/operations.ts';
+import { type HallNotice, type MaintenanceNotice, MaintenanceStatus } from '#protocol/replies/notices.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { LHttpAPI } from './http/api.ts';
+import { bodyOf, numberOf, textOf } from './socket/body.ts';
+import { CSocket } from './socket/socket.ts';
+import { CSystemMessageMgr } from './system-tips.ts';
+
+function unlessEmpty<T extends object>(record: T | null | undefined): T | undefined {
+  return record && Object.keys(record).length > 0 ? record : undefined;
+}
+
+function isUnread({ msgId, createAt = 0, updateAt = 0 }: HallNotice): boolean {
+  const mark = Number.parseInt(DCache.getGlobalDataByString(`${msgId}${HallNoticeTimeStamp}`), 10) || 0;
+  return mark < createAt || mark < updateAt;
+}
+
+function showNotice(data: NoticeData): void {
+  uicenter.show('Notice', UILayer.max, { data, tween: false });
+}
+
+/** Follows server maintenance, and shows each version of the lobby announcement once. */
+export class C_NoticMgr {
+  stopSeverNoticeData: MaintenanceNotice | undefined;
+  hallNoticeData: HallNotice | undefined;
+
+  init(): void {
+    CSocket.on(FConst.gameEvent.get(GameOp.STOP_SERVER_NOTICE), this, this.onStopServerPush);
+  }
+
+  getIsComingStopServer(): boolean {
+    return (this.stopSeverNoticeData?.status ?? MaintenanceStatus.none) >= MaintenanceStatus.coming;
+  }
+
+  /** Coming maintenance takes the place of a game's own notice. */
+  checkStopServer(): void {
+    if (this.getIsComingStopServer()) CSocket.event(FConst.gameEvent.get(GameOp.GAME_NOTICE), { show: false });
+  }
+
+  /** True, after telling the player why, when no game may start. */
+  async getPreTip(): Promise<boolean> {
+    if (!this.getIsComingStopServer()) return false;
+    CSystemMessageMgr.showStopServerPreTip(this.stopSeverNoticeData?.preTip);
+    return true;
+  }
+
+  checkPreTip(): Promise<boolean> {
+    return this.getPreTip();
+  }
+
+  /** Calls `onClear` unless the server is stopped. `stopNow` is for an app that is already running. */
+  async getAnnouncement(onClear?: () => void, stopNow = false): Promise<void> {
+    const reply = await LHttpAPI.getAnnouncement();
+    if (!reply.ok) {
+      if (!reply.abandoned) onClear?.();
+      return;
+    }
+    const data = unlessEmpty(reply.data);
+    this.stopSeverNoticeData = data;
+    this.checkStopServer();
+    if (data?.status !== MaintenanceStatus.stopped) onClear?.();
+    else if (stopNow) CSocket.stopForMaintenance();
+    else showNotice({ type: NoticeType.StopSeverNotice, data });
+  }
+
+  /** One step of the lobby's chain of pop-ups. When the notice is shown, closing it moves the chain on. */
+  async getHallAnnouncement(): Promise<void> {
+    const reply = await LHttpAPI.getHallAnnouncement();
+    if (!reply.ok) return;
+    const data = unlessEmpty(reply.data);
+    if (data) this.hallNoticeData = data;
+    if (data && isUnread(data)) showNotice({ type: NoticeType.HallNotice, data });
+    else stageBus.event(UI_EVENT.HALL_WINDOW, EHallWindow.NOTICE);
+  }
+
+  /** A system message carries the notice's text under `title` and its heading under `content`. */
+  showHallNotice(text: string): void {
+    const message = unlessEmpty(parseJsonObject(text));
+    if (!message) {
+      Logger.warn(this, 'dropped an unreadable notice');
+      return;
+    }
+    const data = { ...message, title: textOf(message.content), content: textOf(message.title) };
+    showNotice({ type: NoticeType.HallNotice, data });
+  }
+
+  private onStopServerPush(message: DGameResp): void {
+    const body = message.code === GameRespCode.SUCCESS && unlessEmpty(bodyOf(message));
+    if (!body) return;
+    const preTip = textOf(body.preTip);
+    this.stopSeverNoticeData = { status: numberOf(body.status), preTip, title: textOf(body.title), appTip: textOf(body.appTip) };
+    stageBus.event(UI_EVENT.STOP_SERVER_PUSH, preTip);
+    this.checkStopServer();
+  }
+}
+
+export const CNoticMgr = new C_NoticMgr();
