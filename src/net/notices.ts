@@ -5,6 +5,7 @@ import { GameRespCode } from '#protocol/codes.ts';
 import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import { type HallNotice, type MaintenanceNotice, MaintenanceStatus } from '#protocol/replies/notices.ts';
+import { type NoticeData, NoticeType } from '#ui/dialogs/notice-data.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from './http/api.ts';
@@ -94,7 +95,12 @@ export class C_NoticMgr {
     const body = message.code === GameRespCode.SUCCESS && unlessEmpty(bodyOf(message));
     if (!body) return;
     const preTip = textOf(body.preTip);
-    this.stopSeverNoticeData = { status: numberOf(body.status), preTip, title: textOf(body.title), appTip: textOf(body.appTip) };
+    this.stopSeverNoticeData = {
+      status: numberOf(body.status),
+      preTip,
+      title: textOf(body.title),
+      appTip: textOf(body.appTip),
+    };
     stageBus.event(UI_EVENT.STOP_SERVER_PUSH, preTip);
     this.checkStopServer();
   }

@@ -11,7 +11,8 @@ const MAINTENANCE_TEXTS = {
 
 const WELCOME = {
   title: '欢迎来到枰澜',
-  content: '<p>亲爱的棋友：</p><p>围棋、象棋、国际象棋、国际跳棋、五子棋与数独，六艺同枰，静候落子。</p><p>请文明对弈，尊重对手。祝您棋运亨通！</p>',
+  content:
+    '<p>亲爱的棋友：</p><p>围棋、象棋、国际象棋、国际跳棋、五子棋与数独，六艺同枰，静候落子。</p><p>请文明对弈，尊重对手。祝您棋运亨通！</p>',
 };
 
 /** The maintenance state and the lobby announcement. */

@@ -44,9 +44,9 @@ export class Hub extends Service {
   private readonly disconnectListeners: PlayerListener[] = [];
 
   constructor(ctx: Context) {
- super(ctx);
- ctx.onClose(() => this.close());
-}
+    super(ctx);
+    ctx.onClose(() => this.close());
+  }
 
   /** Without `kinds`, the handler gets the operation for every kind that has no handler of its own. */
   handle(op: GameOp, handler: RequestHandler, kinds?: readonly GameKind[]): void {
@@ -208,7 +208,20 @@ export class Hub extends Service {
     const answer: SocketRequest['answer'] = (body, changes) => answerTo(frame, { fromId: playerId, body, ...changes });
     const reply: SocketRequest['reply'] = (body, changes) => this.respond(connection, frame, answer(body, changes));
     const fail: SocketRequest['fail'] = (msg, code = GameRespCode.FAIL) => reply(undefined, { msg, code });
-    return { playerId, op, kind, requestId, groupId, roomId, toId, body, params: new Params(body), answer, reply, fail };
+    return {
+      playerId,
+      op,
+      kind,
+      requestId,
+      groupId,
+      roomId,
+      toId,
+      body,
+      params: new Params(body),
+      answer,
+      reply,
+      fail,
+    };
   }
 
   private respond(connection: Connection, frame: GameRequest, changes?: Partial<Message>): void {
@@ -227,8 +240,8 @@ export class Hub extends Service {
   private guard(work: () => unknown, request?: SocketRequest): void {
     new Promise((resolve) => resolve(work())).catch((error: unknown) => {
       if (request && error instanceof Refusal) return request.fail(error.message, error.code);
- this.ctx.fault(error);
- request?.fail('服务器开小差了，请稍后再试');
+      this.ctx.fault(error);
+      request?.fail('服务器开小差了，请稍后再试');
     });
   }
 }

@@ -47,7 +47,11 @@ export class SocketClient {
   static async connect(server: Harness): Promise<SocketClient> {
     sharedKeys ??= generateKeyPair();
     const keys = await sharedKeys;
-    const client = new SocketClient(new WebSocket(server.url.replace(/^http/, 'ws') + SOCKET_PATH), server.service(Deployment).secrets.aesIv, keys);
+    const client = new SocketClient(
+      new WebSocket(server.url.replace(/^http/, 'ws') + SOCKET_PATH),
+      server.service(Deployment).secrets.aesIv,
+      keys,
+    );
     await once(client.socket, 'open');
     return client;
   }

@@ -6,6 +6,7 @@ import { GameRespCode, LOGIN_REFUSED_CODES } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { FConst, GameOp, isMessageOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { credentials } from '../credentials.ts';
 import { netPorts } from '../ports.ts';
 import { CSystemMessageMgr } from '../system-tips.ts';
 import type { Body, Id, Receivers } from './requests/ask.ts';
@@ -35,7 +36,7 @@ export class C_Socket extends FSocket {
   private retriedWithNewToken = false;
 
   get token(): string {
-    return `Bearer ${netPorts.accessToken()}`;
+    return `Bearer ${credentials.accessToken ?? null}`;
   }
 
   initialize(): void {

@@ -238,7 +238,8 @@ export abstract class FSocket extends Emitter<SocketEvents> {
     Logger.debug(this, 'reconnect', this.reconnectNum);
     this.reconnect();
     const attempt = ++this.reconnectNum;
-    if (attempt <= MAX_ATTEMPTS) uicenter.createWaitBox(`(${attempt}/${MAX_ATTEMPTS})自动重连中...`, ATTEMPT_BOX_SECONDS);
+    if (attempt <= MAX_ATTEMPTS)
+      uicenter.createWaitBox(`(${attempt}/${MAX_ATTEMPTS})自动重连中...`, ATTEMPT_BOX_SECONDS);
     if (attempt === MAX_ATTEMPTS) this.timers.after(LAST_ATTEMPT_MS, this.checkLastAttempt);
   }
 
