@@ -214,15 +214,15 @@ export function svrToLocalOp(wire: number): { game: GameKind; op: GameOp } {
 /** The operations whose messages reach listeners. Heartbeats stay inside the socket. */
 export type MessageOp = Exclude<GameOp, GameOp.HEART | GameOp.GAME_NOTICE>;
 
-/** The name under which one operation's messages are emitted. Get it from `FConst.gameEvent`. */
-export type MessageEventName = `GameOp.${string}` & { readonly carries: 'message' };
-
 const RENAMED_EVENTS: Partial<Record<GameOp, string>> = {
   [GameOp.JOIN_MATCH]: 'JOINMATCH',
   [GameOp.SUDO_SPECIAL_SUBMIT]: 'SUDO_SPECIAL_CONFIRM',
   [GameOp.TEACH_GAME_INFO]: 'GAME_INFO',
   [GameOp.CLUB_CHANGE_NOTICE]: 'CLUB_CHANGE_INFO',
 };
+
+/** Stands for the event name of any one operation. Real names come only from `FConst.gameEvent`. */
+export type MessageEventName = 'GameOp.<operation>';
 
 function eventName(op: GameOp.GAME_NOTICE): 'GameOp.GAME_NOTICE';
 function eventName(op: MessageOp): MessageEventName;

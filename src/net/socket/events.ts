@@ -11,9 +11,8 @@ export interface GameNotice {
   data?: unknown;
 }
 
-export interface SocketEvents {
-  /** One event for each operation, shared by all game kinds. */
-  [operation: MessageEventName]: [message: DGameResp, kind: GameKind];
+/** Each operation has one event, shared by all game kinds. */
+export interface SocketEvents extends Record<MessageEventName, [message: DGameResp, kind: GameKind]> {
   'GameOp.GAME_NOTICE': [notice: GameNotice];
   [EVENT_SOCKET_CONNECTED]: [];
   [SOCKET_EVENT.LOGIN_SUCCESS]: [];

@@ -45,6 +45,8 @@ export class C_Socket extends FSocket {
   }
 
   override start(): void {
+    // The app may come to the foreground before anyone has logged in.
+    if (!this.Url) return;
     this.loginState = SocketLoginState.normal;
     super.start();
   }
