@@ -1,0 +1,32 @@
+import { Accounts } from './accounts/accounts.ts';
+import { createServer, type LocalServer } from './app.ts';
+
+export const PORT = Number(process.env.PORT || 5173);
+export const HOST = process.env.HOST || '127.0.0.1';
+
+/** The server as the commands run it: set up from the environment, printing to the terminal. */
+export async function serverFromEnvironment(appDir?: string): Promise<LocalServer> {
+  const { DATA_DIR, TEST_CONTROLS, KIOSK_PASSWORD } = process.env;
+  const server = await createServer({
+    appDir,
+    dataDir: DATA_DIR || '.data',
+    testControls: TEST_CONTROLS === '1',
+    print: console.log,
+  });
+  if (KIOSK_PASSWORD) server.ctx.service(Accounts).provide('kiosk', KIOSK_PASSWORD);
+  for (const signal of ['SIGINT', 'SIGTERM']) {
+    process.once(signal, () => void server.close().finally(() => process.exit()));
+  }
+  return server;
+}
+
+export function printAddresses(): void {
+  const origin = `http://${['127.0.0.1', '0.0.0.0'].includes(HOST) ? 'localhost' : HOST}:${PORT}`;
+  console.log(`
+  枰澜 is running.
+    In a browser:  ${origin}/
+    As a phone:    ${origin}/phone.html?os=android&version=3.0.12&channel=pinglan
+    The kit:       ${origin}/gallery.html
+  Log in with any 11-digit number that starts with 1: its code shows at the top of the page, and here.
+`);
+}

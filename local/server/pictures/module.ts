@@ -1,0 +1,21 @@
+import type { Context } from '../context.ts';
+import type { Routes } from '../router.ts';
+import { PICTURES_PATH, Pictures } from './pictures.ts';
+
+export default function pictureRoutes(routes: Routes, ctx: Context): void {
+  const pictures = ctx.service(Pictures);
+
+  routes.post('api/picture/uploadByBase64', ({ params }) =>
+    pictures.upload(params.text('imgStr', Number.POSITIVE_INFINITY)),
+  );
+
+  routes.raw.get(`${PICTURES_PATH}/:name`, (c) => {
+    const picture = pictures.find(c.req.param('name'));
+    if (!picture) return c.notFound();
+    return c.body(Buffer.from(picture.base64, 'base64'), 200, {
+      'Content-Type': picture.type,
+      'Cache-Control': 'private, max-age=31536000, immutable',
+      'X-Content-Type-Options': 'nosniff',
+    });
+  });
+}

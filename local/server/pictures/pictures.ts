@@ -1,0 +1,50 @@
+import { fingerprint } from '../cipher.ts';
+import { Service } from '../context.ts';
+import { refuse } from '../reply.ts';
+
+export const PICTURES_PATH = '/local/pictures';
+
+interface Picture {
+  type: string;
+  base64: string;
+}
+
+const MAX_BYTES = 4 * 1024 * 1024;
+
+/** By the first bytes, in hexadecimal: what a file calls itself is not trusted. */
+const FORMATS = [
+  { type: 'image/png', start: /^89504e47/ },
+  { type: 'image/jpeg', start: /^ffd8ff/ },
+  { type: 'image/gif', start: /^47494638/ },
+  { type: 'image/webp', start: /^52494646.{8}57454250/ },
+];
+
+/** Stored pictures. An address is made from the content, so nobody can guess that of someone's identity card. */
+export class Pictures extends Service {
+  private readonly pictures = this.db.collection<Picture>('pictures');
+
+  /** Takes Base64 text, bare or as a data URL, and gives the picture's address. */
+  upload(text: string): string {
+    const bytes = Buffer.from(text.replace(/^data:[^,]*,/, ''), 'base64');
+    if (bytes.length > MAX_BYTES) refuse('图片过大');
+    const head = bytes.toString('hex', 0, 12);
+    const { type } = FORMATS.find(({ start }) => start.test(head)) ?? refuse('图片格式不正确');
+    return this.store(type, bytes);
+  }
+
+  /** For seed content: covers, banners and the like, drawn as SVG text. Gives the address. */
+  drawn(svg: string): string {
+    return this.store('image/svg+xml', Buffer.from(svg));
+  }
+
+  find(name: string): Picture | undefined {
+    return this.pictures.get(name);
+  }
+
+  private store(type: string, bytes: Buffer): string {
+    const base64 = bytes.toString('base64');
+    const name = `${fingerprint(base64).slice(0, 32)}.${type.replace(/^image\/|\+xml$/g, '')}`;
+    this.pictures.put(name, { type, base64 });
+    return `${PICTURES_PATH}/${name}`;
+  }
+}

@@ -1,0 +1,24 @@
+import type { Context } from '../context.ts';
+import type { Routes } from '../router.ts';
+
+export interface FloatingAdvert {
+  id: number;
+  cover: string;
+  title?: string;
+  link?: string;
+}
+
+export default function floatingAdvertRoutes(routes: Routes, ctx: Context): void {
+  const adverts = ctx.db.collection<FloatingAdvert>('floating_adverts');
+
+  routes.get('api/float/detail', () => adverts.all());
+
+  routes.control('floating-advert', (params) =>
+    adverts.add((id) => ({
+      id,
+      cover: params.text('cover'),
+      title: params.optionalText('title'),
+      link: params.optionalText('link'),
+    })),
+  );
+}
