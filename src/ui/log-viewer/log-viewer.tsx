@@ -56,7 +56,7 @@ export class LogUI extends Screen {
           <IconButton icon={ArrowDownToLine} label="移动到最后行" onTap={() => this.scrollToEnd()} />
         </div>
         {this.logRecords.length === 0 ? (
-          <Empty text="暂无日志" />
+          <Empty>暂无日志</Empty>
         ) : (
           <pre ref={this.text} class={css.lines} onPointerMove={(event) => this.drag(event)}>
             {this.logRecords.join('\n')}

@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Owner } from '#engine/owner.ts';
+import { FTimer } from './timer.ts';
+
+let owner: Owner;
+let timer: FTimer;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_000_000 });
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  owner = new Owner();
+  timer = new FTimer(owner);
+});
+
+afterEach(() => {
+  owner.release();
+  vi.useRealTimers();
+});
+
+it('counts down to its target, leaving out a pause', () => {
+  const seen: number[] = [];
+  const reached = vi.fn();
+  timer.initTimer(3, 0, 1000, (seconds) => seen.push(seconds), reached);
+  vi.advanceTimersByTime(1000);
+  timer.pauseTimer();
+  vi.advanceTimersByTime(3000);
+  timer.pauseTimer();
+  vi.advanceTimersByTime(2000);
+  expect(timer.getDuration()).toBe(1);
+  timer.resumeTime();
+  vi.advanceTimersByTime(10_000);
+  expect(seen).toEqual([2, 1, 0]);
+  expect(reached.mock.calls).toEqual([[0, 0]]);
+});
+
+it('follows the wall clock when ticks are missed, and ends with its owner', () => {
+  const seen: number[] = [];
+  timer.initTimer(0, undefined, 1000, (seconds) => seen.push(seconds));
+  vi.setSystemTime(Date.now() + 60_000);
+  vi.advanceTimersByTime(1000);
+  owner.release();
+  vi.advanceTimersByTime(5000);
+  expect(seen).toEqual([61]);
+});
+
+it('can be started again from its target handler', () => {
+  const second = vi.fn();
+  timer.initTimer(1, 0, 1000, undefined, () => timer.initTimer(1, 0, 1000, undefined, second));
+  vi.advanceTimersByTime(2000);
+  expect(second).toHaveBeenCalledOnce();
+});
+
+it('counts ticks down and ends one interval after zero', () => {
+  const seen: unknown[] = [];
+  timer.initCountTimer(
+    1000,
+    3,
+    () => seen.push('end'),
+    (left) => seen.push(left),
+  );
+  vi.advanceTimersByTime(3000);
+  expect(seen).toEqual([2, 1, 0]);
+  vi.advanceTimersByTime(5000);
+  expect([seen, timer.countTimeIsRun()]).toEqual([[2, 1, 0, 'end'], false]);
+});
