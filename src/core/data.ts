@@ -4,17 +4,13 @@ import { DSecret } from './config.ts';
 import { CDataTableMgr } from './tables.ts';
 import { DUser } from './user.ts';
 
-/** The records that live for the whole run. Each can also be imported from its own module. */
-export const DataCenter = {
-  DApp,
-  DUser,
-  DCache,
-  DSecret,
-  CDataTableMgr: new CDataTableMgr(),
+const tables = new CDataTableMgr();
 
-  /** Resolves when the stored credentials can be read. Nothing waits for the tables; `done` hears of their end. */
-  async DataCenterInitialize(done?: () => void): Promise<void> {
-    DataCenter.CDataTableMgr.initialize(done);
-    await DCache.initialize();
-  },
-};
+/** Resolves when the stored credentials can be read. Nothing waits for the tables; `done` hears of their end. */
+export async function DataCenterInitialize(done?: () => void): Promise<void> {
+  tables.initialize(done);
+  await DCache.initialize();
+}
+
+/** The records that live for the whole run. All but the tables can also be imported from their own modules. */
+export const DataCenter = { DApp, DUser, DCache, DSecret, CDataTableMgr: tables, DataCenterInitialize };

@@ -1,0 +1,45 @@
+import { useId } from 'preact/hooks';
+import { CSkinMgr, type Material } from '#core/skins.ts';
+import { ServerColor } from '#protocol/game.ts';
+import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
+import { MaterialGradient } from './skin-tag.tsx';
+
+interface Side {
+  name: string;
+  face?: string;
+  /** For a game without pieces. */
+  material?: Material;
+}
+
+const RED: Material = { face: ['#e0664f', '#a52a1a'], edge: '#7a1c10', ink: '#fffdf8' };
+const BLUE: Material = { face: ['#4d9fc4', '#1d5478'], edge: '#143c57', ink: '#fffdf8' };
+
+const sides = (face?: string) => ({ light: { name: '白方', face }, dark: { name: '黑方', face } });
+
+const SIDES: Record<PlayableKind, { light: Side; dark: Side }> = {
+  [GameKind.go]: sides(),
+  [GameKind.gobang]: sides(),
+  [GameKind.chess]: sides('♚'),
+  [GameKind.checkers]: sides('◎'),
+  [GameKind.cchess]: { light: { name: '红方', face: '帥' }, dark: { name: '黑方', face: '將' } },
+  [GameKind.sudoku]: {
+    light: { name: '红方', face: '红', material: RED },
+    dark: { name: '蓝方', face: '蓝', material: BLUE },
+  },
+};
+
+/** The colour that someone plays, shown beside his head in the player's own piece skin. */
+export function HeadGameTag({ kind, color, size = 44 }: { kind: PlayableKind; color: ServerColor; size?: number }) {
+  const id = useId();
+  const shade = color === ServerColor.White ? 'light' : 'dark';
+  const { name, face, material = CSkinMgr.getPieceStyleSkin(kind)[shade] } = SIDES[kind][shade];
+  return (
+    <svg role="img" aria-label={name} viewBox="-36 -36 72 72" width={size} height={size}>
+      <MaterialGradient id={id} of={material} />
+      <circle r="34" fill={`url(#${id})`} stroke={material.edge} stroke-width="2" />
+      <text y="14" font-size="40" font-weight="700" text-anchor="middle" fill={material.ink}>
+        {face}
+      </text>
+    </svg>
+  );
+}
