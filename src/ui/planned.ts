@@ -1,11 +1,28 @@
 import type { NoticeData } from './dialogs/notice-data.ts';
-import type {} from './registry.ts';
+import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
   interface Screens {
     Notice: NoticeData;
-    HallScene: undefined;
+    MineMessage: undefined;
+    Mall: undefined;
+    Ambitus: undefined;
+    UILiveHall: undefined;
+    UIPopularityRank: undefined;
+    Friends: undefined;
+    WalletHall: undefined;
+    MallSign: undefined;
+    Message: undefined;
+    Setting: undefined;
+    MyQRCode: undefined;
+    Complain: undefined;
+    AboutPingLan: undefined;
+    Activity: undefined;
+    UIPromotion: undefined;
+    UIPromotionHall: undefined;
+    UIPromotionResult: PromotionStatus;
+    UIDiscount: { sceneId: number };
     HallGo: undefined;
     HallCChess: undefined;
     ChessHall: undefined;

@@ -2,6 +2,7 @@ import { stageBus, UI_EVENT } from '#core/events.ts';
 import type { Owner } from '#engine/owner.ts';
 import { uiloading } from './busy-lock.ts';
 import type { HideEvent, SelectorOptions, SystemTipOptions } from './dialogs/options.ts';
+import { EHallBtnType, HallResLoad } from './hall-table.ts';
 import { UILayer } from './layers.ts';
 import type { ScreenName } from './registry.ts';
 import { ScreenStack } from './screen-stack.ts';
@@ -91,6 +92,18 @@ class UICenter extends ScreenStack {
 
   hideSystemTip(): void {
     this.removeUI('UISystemMessage');
+  }
+
+  /** Covers the app while a hall's board styles and art are fetched. */
+  showPreLoadUI(button: EHallBtnType, done: () => unknown, failed?: () => unknown, portrait = true): void {
+    this.show('preloadUI', UILayer.max, { data: { button, done, failed, portrait }, tween: false });
+  }
+
+  /** Preloads a hall and opens it. */
+  enterHall(button: EHallBtnType): void {
+    const name = HallResLoad.getResSceneName(button);
+    const open = () => name && this.show(name, UILayer.sceneTop);
+    this.showPreLoadUI(button, open, undefined, button !== EHallBtnType.TEACHING);
   }
 
   private hideBox(name: ScreenName, byEvent: boolean, event: HideEvent): void {

@@ -1,4 +1,4 @@
-import { Coins, Gem, Plus } from 'lucide-preact';
+import { Coins, createLucideIcon, Gem } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import css from './badge.module.css';
 import { cx } from './classes.ts';
@@ -27,7 +27,16 @@ export function Tag({ tone = 'teal', name, children }: TagProps) {
   );
 }
 
-const CURRENCIES = { gold: { Icon: Coins, label: '金币' }, ingot: { Icon: Gem, label: '元宝' } };
+const Ingot = createLucideIcon('ingot', [
+  ['path', { d: 'M2 9c3 2 6 3 10 3s7-1 10-3c-1 7-4 10-10 10S3 16 2 9z', key: 'boat' }],
+  ['path', { d: 'M7.5 11a4.5 5.5 0 0 1 9 0', key: 'crown' }],
+]);
+
+export const CURRENCIES = {
+  gold: { Icon: Coins, label: '金币' },
+  ingot: { Icon: Ingot, label: '元宝' },
+  diamond: { Icon: Gem, label: '钻石' },
+};
 
 interface CurrencyChipProps {
   currency: keyof typeof CURRENCIES;
@@ -44,7 +53,6 @@ export function CurrencyChip({ currency, amount, name, onTap }: CurrencyChipProp
     <Chip class={css.currency} data-name={name} onClick={onTap}>
       <Icon size={28} aria-label={label} />
       {amount}
-      {onTap && <Plus size={22} aria-hidden />}
     </Chip>
   );
 }

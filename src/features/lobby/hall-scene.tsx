@@ -1,0 +1,144 @@
+import { Flame, GraduationCap, Menu, Newspaper, ShoppingBag, Store, Trophy, Tv } from 'lucide-preact';
+import { stageBus, UI_EVENT } from '#core/events.ts';
+import { GAMES } from '#core/games.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { calculate } from '#net/analytics.ts';
+import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
+import { Emblem } from '#ui/art/emblems.tsx';
+import { EHallBtnType, HallResLoad } from '#ui/hall-table.ts';
+import { CurrencyChip } from '#ui/kit/badge.tsx';
+import { IconButton, Tap } from '#ui/kit/button.tsx';
+import { Column, Text } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Avatar } from '#ui/kit/picture.tsx';
+import { BgmType } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { lobbyOffers } from './editions.ts';
+import css from './lobby.module.css';
+import { MoreMenu, opens } from './more-menu.tsx';
+import { Unread } from './unread.ts';
+
+const TILES = [GameKind.go, GameKind.cchess, GameKind.chess, GameKind.checkers, GameKind.gobang, GameKind.sudoku] as const;
+
+function enterGame(kind: PlayableKind): void {
+  calculate.sendEvent(`home_${GAMES[kind].key}`);
+  calculate.sendApiEvent('MODULE', kind === GameKind.sudoku ? 2 : 1, 1);
+  uicenter.enterHall(HallResLoad.getGameResType(kind));
+}
+
+function enterCompetitions(): void {
+  calculate.sendEvent('home_match');
+  calculate.sendApiEvent('MODULE', 3, 1);
+  uicenter.enterHall(EHallBtnType.COMPETITION);
+}
+
+function enterNews(): void {
+  calculate.sendEvent('home_news');
+  uicenter.enterHall(EHallBtnType.NEWS);
+}
+
+function enterCourses(): void {
+  calculate.sendEvent('home_teach');
+  uicenter.enterHall(EHallBtnType.TEACHING);
+}
+
+function UserPanel({ currencies }: { currencies: boolean }) {
+  return (
+    <header class={css.user} data-name="view_user">
+      <Tap name="view_header" label="个人信息" onTap={opens('MineMessage', 'home_head')}>
+        <Avatar src={DUser.avatar} nickName={DUser.nickName} frame={DUser.headBox} size={96} />
+      </Tap>
+      <Column gap={0} grow>
+        <Text name="label_name" size="l" bold clip>
+          {DUser.nickName}
+        </Text>
+        <Text name="label_id" size="s" tone="soft" clip>
+          ID:{DUser.uid}
+        </Text>
+      </Column>
+      {currencies && (
+        <div class={css.currencies}>
+          <CurrencyChip name="box_coin" currency="gold" amount={moneyTransStr(DUser.goldCoin)} onTap={opens('Mall', 'home_coin')} />
+          <CurrencyChip name="box_gem" currency="ingot" amount={moneyTransStr(DUser.gem)} onTap={opens('Mall', 'home_yuanbao')} />
+          <CurrencyChip name="box_diamond" currency="diamond" amount={moneyTransStr(DUser.diamondNum)} onTap={opens('Mall', 'home_diamond')} />
+        </div>
+      )}
+    </header>
+  );
+}
+
+function GameTile({ kind }: { kind: PlayableKind }) {
+  const { key, name } = GAMES[kind];
+  return (
+    <Tap name={`btn_${key}`} class={css.tile} style={{ backgroundColor: `var(--${key})` }} onTap={() => enterGame(kind)}>
+      <span>{name}</span>
+      <Emblem kind={kind} />
+    </Tap>
+  );
+}
+
+/** The lobby. It stays open under every hall. */
+export class HallScene extends Screen {
+  private readonly unread = new Unread(this);
+  @observable private menuOpen = false;
+
+  override bgmType(): BgmType {
+    return BgmType.hall;
+  }
+
+  override onLoadCompleted(): void {
+    this.menuOpen = false;
+    this.unread.reset();
+    this.unread.refreshTotal();
+    void this.unread.askActivities();
+    this.listen(stageBus, UI_EVENT.REFRESH_PROMOTION_STATUS, (status) => (this.unread.partner = status));
+  }
+
+  override onBackPress(): void {
+    if (this.menuOpen) this.menuOpen = false;
+    else backPress();
+  }
+
+  private openMenu(): void {
+    calculate.sendEvent('home_more');
+    this.menuOpen = true;
+    this.unread.refreshTotal();
+  }
+
+  render() {
+    const offers = lobbyOffers();
+    return (
+      <>
+        <Page bare class={css.lobby}>
+          <UserPanel currencies={offers.currencies} />
+          <div class={css.center} data-name="view_center">
+            <div class={css.tiles}>
+              {TILES.filter((kind) => kind !== GameKind.sudoku || offers.sudoku).map((kind) => (
+                <GameTile key={kind} kind={kind} />
+              ))}
+            </div>
+            <nav class={css.entries}>
+              <IconButton name="box_competition" icon={Trophy} label="赛事" captioned size={50} onTap={enterCompetitions} />
+              <IconButton name="btn_news" icon={Newspaper} label="资讯" captioned size={50} onTap={enterNews} />
+              {offers.courses && (
+                <IconButton name="btn_teaching" icon={GraduationCap} label="课程" captioned size={50} onTap={enterCourses} />
+              )}
+              <IconButton name="btn_watch" icon={Tv} label="观战" captioned size={50} onTap={opens('UILiveHall', 'home_watch')} />
+            </nav>
+          </div>
+          <nav class={css.bottom}>
+            {offers.shop && <IconButton name="btn_mall" icon={Store} label="商城" captioned onTap={opens('Mall', 'home_mall')} />}
+            {offers.market && (
+              <IconButton name="btn_market" icon={ShoppingBag} label="集市" captioned onTap={opens('Ambitus', 'home_market')} />
+            )}
+            <IconButton name="btn_popular" icon={Flame} label="人气" captioned onTap={opens('UIPopularityRank', 'home_more_popular')} />
+            <IconButton name="btn_more" icon={Menu} label="更多" captioned badge={this.unread.total} onTap={() => this.openMenu()} />
+          </nav>
+        </Page>
+        {this.menuOpen && <MoreMenu unread={this.unread} onClose={() => (this.menuOpen = false)} />}
+      </>
+    );
+  }
+}

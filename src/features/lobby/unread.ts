@@ -1,0 +1,67 @@
+import { DCache } from '#core/cache.ts';
+import { observable } from '#engine/observable.ts';
+import type { Owner } from '#engine/owner.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import type { PromotionStatus } from '#protocol/replies/lobby.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+const SEEN_PARTNER_STATUS = 'PromotionAuthStatus';
+const ALREADY_A_PARTNER = 990;
+
+/** What waits for the player behind the more menu. A failed request leaves its count as it was. */
+export class Unread {
+  @observable messages = 0;
+  @observable friends = 0;
+  @observable activities = 0;
+  @observable partnerChanged = false;
+  partner: PromotionStatus | undefined;
+
+  constructor(private readonly owner: Owner) {}
+
+  /** Activities have a count of their own and never add to this. */
+  get total(): number {
+    return this.messages + this.friends + Number(this.partnerChanged);
+  }
+
+  reset(): void {
+    this.messages = this.friends = this.activities = 0;
+    this.partnerChanged = false;
+    this.partner = undefined;
+  }
+
+  refreshTotal(): void {
+    void this.askMessages();
+    void this.askFriends();
+    void this.askPartner();
+  }
+
+  async askActivities(): Promise<void> {
+    const reply = await this.owner.own(LHttpAPI.getActivityMsgCount());
+    if (reply.ok) this.activities = reply.data;
+  }
+
+  acknowledgePartner({ status }: PromotionStatus): void {
+    DCache.setNativeDataByString(SEEN_PARTNER_STATUS, String(status));
+    this.partnerChanged = false;
+  }
+
+  private async askMessages(): Promise<void> {
+    const reply = await this.owner.own(LHttpAPI.getUnReadMessage('0', getPhoneType()));
+    if (reply.ok) this.messages = reply.data.number;
+  }
+
+  private async askFriends(): Promise<void> {
+    const reply = await this.owner.own(LHttpAPI.getFriendsMsgCount());
+    if (reply.ok) this.friends = reply.data.count;
+  }
+
+  private async askPartner(): Promise<void> {
+    const reply = await uicenter.lockWhile(this.owner, LHttpAPI.getPromotionStatus());
+    const partner = reply.ok ? reply.data : reply.code === ALREADY_A_PARTNER && { status: 1 };
+    if (!partner) return;
+    this.partner = partner;
+    DCache.getNativeDataByString((seen) => {
+      if (seen) this.partnerChanged = Number(seen) !== partner.status;
+    }, SEEN_PARTNER_STATUS);
+  }
+}

@@ -1,0 +1,63 @@
+import { DUser } from '#core/user.ts';
+import { loader, type Resource } from '#engine/loader.ts';
+import { observable } from '#engine/observable.ts';
+import { Emblem } from '#ui/art/emblems.tsx';
+import { EHallBtnType, HallResLoad, type PreloadData } from '#ui/hall-table.ts';
+import { Page } from '#ui/kit/page.tsx';
+import { Progress } from '#ui/kit/status.tsx';
+import type { ScreenMode } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { getGameBoardInfo } from './board-styles.ts';
+import css from './preload.module.css';
+
+/** Art is vector and sound is synthesised, so all that a hall has to fetch is its lettering. */
+function getResData(button: EHallBtnType): Resource[] {
+  const brush = (text: string) => () => loader.font('Ma Shan Zheng', text);
+  const resources = [brush(HallResLoad.getTitle(button)), brush('胜负和'), brush('快速对局排位赛好友对战人机')];
+  if (button === EHallBtnType.CCHESS) resources.push(brush('楚河汉界将军吃'));
+  return resources;
+}
+
+export class UIPreLoadUI extends Screen<PreloadData> {
+  override screenMode: ScreenMode = 'none';
+  @observable private progress = 0;
+
+  override onLoadCompleted(data: PreloadData): void {
+    this.progress = 0;
+    this.screenMode = data.portrait ? 'vertical' : 'horizontal';
+    void this.start(data);
+  }
+
+  override onBackPress(): void {}
+
+  private async start({ button, done, failed }: PreloadData): Promise<void> {
+    const styles = await this.own(getGameBoardInfo(HallResLoad.getGameType(button)));
+    if (!styles.ok) {
+      this.close();
+      uicenter.createWaitBox('获取棋盘棋子信息错误');
+      failed?.();
+      return;
+    }
+    if (!DUser.loadedFlag[button]) {
+      const complete = await this.own(loader.batch(getResData(button), (share) => (this.progress = share)));
+      DUser.loadedFlag[button] = complete;
+      if (!complete) failed?.();
+    }
+    this.close();
+    done();
+  }
+
+  render() {
+    const { button } = this.data;
+    const kind = HallResLoad.getGameType(button);
+    return (
+      <Page tone="teal" bare bodyClass={css.preload}>
+        {HallResLoad.getGameResType(kind) === button && <Emblem kind={kind} size={280} />}
+        <h1 data-name="img_title">{HallResLoad.getTitle(button)}</h1>
+        <Progress name="progress_load" value={this.progress} class={css.bar} />
+        <p data-name="label_tip">资源加载中 {Math.floor(100 * this.progress)}%</p>
+      </Page>
+    );
+  }
+}
