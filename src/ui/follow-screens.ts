@@ -1,3 +1,4 @@
+import { audio } from '#core/audio.ts';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
 import { DUISetting } from './device.ts';
@@ -9,6 +10,7 @@ const COMPETITION_GROUPS = [uiCreateGroup.go, uiCreateGroup.cnchess, uiCreateGro
 /** Makes the stage, the phone and the music follow the top screen. */
 export function followScreens(): void {
   const { events } = uicenter;
+  events.on('music', audio, audio.playBgmType);
   events.on('orientation', uicenter, (mode) => {
     DUISetting.setScreen(mode);
     if (mode === 'horizontal') FNative.landscapeScreen();

@@ -1,3 +1,5 @@
+export { BgmType } from '#core/audio.ts';
+
 /** The display layers, lowest first. */
 export enum UILayer {
   min = 0,
@@ -13,19 +15,6 @@ export enum UILayer {
   toast = 7,
   /** The maintenance notice and the hall preloader. */
   max = 8,
-}
-
-/** The music that a screen asks for while it is on top. */
-export enum BgmType {
-  hall = 0,
-  go = 1,
-  cchess = 2,
-  chess = 3,
-  checkers = 4,
-  gobang = 5,
-  sudoku = 6,
-  ignore = 7,
-  no = 8,
 }
 
 export enum EAnimType {

@@ -1,5 +1,5 @@
-import type { NoticeData } from './dialogs/notice-data.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
+import type { NoticeData } from './dialogs/notice-data.ts';
 
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {

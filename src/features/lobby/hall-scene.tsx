@@ -1,11 +1,13 @@
 import { Flame, GraduationCap, Menu, Newspaper, ShoppingBag, Store, Trophy, Tv } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { GAMES } from '#core/games.ts';
+import { FString } from '#core/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
+import { backPress } from '#ui/exit-guard.ts';
 import { EHallBtnType, HallResLoad } from '#ui/hall-table.ts';
 import { CurrencyChip } from '#ui/kit/badge.tsx';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
@@ -20,7 +22,14 @@ import css from './lobby.module.css';
 import { MoreMenu, opens } from './more-menu.tsx';
 import { Unread } from './unread.ts';
 
-const TILES = [GameKind.go, GameKind.cchess, GameKind.chess, GameKind.checkers, GameKind.gobang, GameKind.sudoku] as const;
+const TILES = [
+  GameKind.go,
+  GameKind.cchess,
+  GameKind.chess,
+  GameKind.checkers,
+  GameKind.gobang,
+  GameKind.sudoku,
+] as const;
 
 function enterGame(kind: PlayableKind): void {
   calculate.sendEvent(`home_${GAMES[kind].key}`);
@@ -60,9 +69,24 @@ function UserPanel({ currencies }: { currencies: boolean }) {
       </Column>
       {currencies && (
         <div class={css.currencies}>
-          <CurrencyChip name="box_coin" currency="gold" amount={moneyTransStr(DUser.goldCoin)} onTap={opens('Mall', 'home_coin')} />
-          <CurrencyChip name="box_gem" currency="ingot" amount={moneyTransStr(DUser.gem)} onTap={opens('Mall', 'home_yuanbao')} />
-          <CurrencyChip name="box_diamond" currency="diamond" amount={moneyTransStr(DUser.diamondNum)} onTap={opens('Mall', 'home_diamond')} />
+          <CurrencyChip
+            name="box_coin"
+            currency="gold"
+            amount={FString.moneyTransStr(DUser.goldCoin)}
+            onTap={opens('Mall', 'home_coin')}
+          />
+          <CurrencyChip
+            name="box_gem"
+            currency="ingot"
+            amount={FString.moneyTransStr(DUser.gem)}
+            onTap={opens('Mall', 'home_yuanbao')}
+          />
+          <CurrencyChip
+            name="box_diamond"
+            currency="diamond"
+            amount={FString.moneyTransStr(DUser.diamondNum)}
+            onTap={opens('Mall', 'home_diamond')}
+          />
         </div>
       )}
     </header>
@@ -72,7 +96,12 @@ function UserPanel({ currencies }: { currencies: boolean }) {
 function GameTile({ kind }: { kind: PlayableKind }) {
   const { key, name } = GAMES[kind];
   return (
-    <Tap name={`btn_${key}`} class={css.tile} style={{ backgroundColor: `var(--${key})` }} onTap={() => enterGame(kind)}>
+    <Tap
+      name={`btn_${key}`}
+      class={css.tile}
+      style={{ backgroundColor: `var(--${key})` }}
+      onTap={() => enterGame(kind)}
+    >
       <span>{name}</span>
       <Emblem kind={kind} />
     </Tap>
@@ -120,21 +149,63 @@ export class HallScene extends Screen {
               ))}
             </div>
             <nav class={css.entries}>
-              <IconButton name="box_competition" icon={Trophy} label="赛事" captioned size={50} onTap={enterCompetitions} />
+              <IconButton
+                name="box_competition"
+                icon={Trophy}
+                label="赛事"
+                captioned
+                size={50}
+                onTap={enterCompetitions}
+              />
               <IconButton name="btn_news" icon={Newspaper} label="资讯" captioned size={50} onTap={enterNews} />
               {offers.courses && (
-                <IconButton name="btn_teaching" icon={GraduationCap} label="课程" captioned size={50} onTap={enterCourses} />
+                <IconButton
+                  name="btn_teaching"
+                  icon={GraduationCap}
+                  label="课程"
+                  captioned
+                  size={50}
+                  onTap={enterCourses}
+                />
               )}
-              <IconButton name="btn_watch" icon={Tv} label="观战" captioned size={50} onTap={opens('UILiveHall', 'home_watch')} />
+              <IconButton
+                name="btn_watch"
+                icon={Tv}
+                label="观战"
+                captioned
+                size={50}
+                onTap={opens('UILiveHall', 'home_watch')}
+              />
             </nav>
           </div>
           <nav class={css.bottom}>
-            {offers.shop && <IconButton name="btn_mall" icon={Store} label="商城" captioned onTap={opens('Mall', 'home_mall')} />}
-            {offers.market && (
-              <IconButton name="btn_market" icon={ShoppingBag} label="集市" captioned onTap={opens('Ambitus', 'home_market')} />
+            {offers.shop && (
+              <IconButton name="btn_mall" icon={Store} label="商城" captioned onTap={opens('Mall', 'home_mall')} />
             )}
-            <IconButton name="btn_popular" icon={Flame} label="人气" captioned onTap={opens('UIPopularityRank', 'home_more_popular')} />
-            <IconButton name="btn_more" icon={Menu} label="更多" captioned badge={this.unread.total} onTap={() => this.openMenu()} />
+            {offers.market && (
+              <IconButton
+                name="btn_market"
+                icon={ShoppingBag}
+                label="集市"
+                captioned
+                onTap={opens('Ambitus', 'home_market')}
+              />
+            )}
+            <IconButton
+              name="btn_popular"
+              icon={Flame}
+              label="人气"
+              captioned
+              onTap={opens('UIPopularityRank', 'home_more_popular')}
+            />
+            <IconButton
+              name="btn_more"
+              icon={Menu}
+              label="更多"
+              captioned
+              badge={this.unread.total}
+              onTap={() => this.openMenu()}
+            />
           </nav>
         </Page>
         {this.menuOpen && <MoreMenu unread={this.unread} onClose={() => (this.menuOpen = false)} />}

@@ -1,6 +1,18 @@
 import {
-  Handshake, Info, type LucideIcon, Mail, MessageSquareText, PartyPopper, QrCode, ReceiptText, Settings,
-  ShoppingBag, Store, Ticket, Users, Wallet,
+  Handshake,
+  Info,
+  type LucideIcon,
+  Mail,
+  MessageSquareText,
+  PartyPopper,
+  QrCode,
+  ReceiptText,
+  Settings,
+  ShoppingBag,
+  Store,
+  Ticket,
+  Users,
+  Wallet,
 } from 'lucide-preact';
 import { calculate } from '#net/analytics.ts';
 import type { TapEvent } from '#net/analytics-events.ts';
@@ -52,7 +64,13 @@ export function MoreMenu({ unread, onClose }: { unread: Unread; onClose: () => v
       <div class={css.menu} data-name="view_more">
         {entry('btn_friends', Users, '好友', reads('friends', opens('Friends', 'home_more_friend')), unread.friends)}
         {entry('btn_message', Mail, '消息', reads('messages', opens('Message', 'home_more_info')), unread.messages)}
-        {entry('btn_activity', PartyPopper, '活动', reads('activities', opens('Activity', 'home_activity')), unread.activities)}
+        {entry(
+          'btn_activity',
+          PartyPopper,
+          '活动',
+          reads('activities', opens('Activity', 'home_activity')),
+          unread.activities,
+        )}
         {entry('btn_invite', QrCode, '邀请', opens('MyQRCode'))}
         {entry('btn_mall', Store, '商城', opens('Mall', 'home_mall'))}
         {entry('btn_exchange_mall', ShoppingBag, '兑换商城', opens('Ambitus', 'home_market'))}

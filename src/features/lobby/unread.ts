@@ -1,4 +1,5 @@
 import { DCache } from '#core/cache.ts';
+import { FUtils } from '#core/utils.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -46,7 +47,7 @@ export class Unread {
   }
 
   private async askMessages(): Promise<void> {
-    const reply = await this.owner.own(LHttpAPI.getUnReadMessage('0', getPhoneType()));
+    const reply = await this.owner.own(LHttpAPI.getUnReadMessage('0', FUtils.getPhoneType()));
     if (reply.ok) this.messages = reply.data.number;
   }
 
