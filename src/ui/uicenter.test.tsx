@@ -41,7 +41,6 @@ const open = (name: 'ProbeA' | 'ProbeB' | 'ProbeWide', data?: Script) =>
 
 beforeEach(() => {
   vi.useFakeTimers();
-  vi.spyOn(console, 'debug').mockReturnValue();
 });
 
 afterEach(() => {
