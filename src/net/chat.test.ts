@@ -6,10 +6,8 @@ import { watch } from '#engine/observable.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { CMsgListener } from './chat.ts';
+import { SocketListener as listener } from './chat.ts';
 import { CSocket } from './socket/socket.ts';
-
-let listener: CMsgListener;
 
 function push(op: GameOp, body: object, fields: Partial<DGameResp> = {}): void {
   CSocket.handlerMessage({ op, code: 1, body: JSON.stringify(body), ...fields });
@@ -17,13 +15,16 @@ function push(op: GameOp, body: object, fields: Partial<DGameResp> = {}): void {
 
 beforeEach(() => {
   DUser.playerId = 'me';
-  listener = new CMsgListener();
-  return () => listener.release();
+  Object.assign(listener, { newPublicMsg: undefined, newTeachMsg: undefined });
 });
 
 it('files a private message under the other party, and tells of an equal one again', () => {
   const partners: unknown[] = [];
-  const stop = watch(() => listener.newPrivateMsg, (message) => partners.push(message?.keyId), { skipFirst: true });
+  const stop = watch(
+    () => listener.newPrivateMsg,
+    (message) => partners.push(message?.keyId),
+    { skipFirst: true },
+  );
   push(GameOp.PRIVATE_MSG, { content: '在吗' }, { from_id: 'a', to_id: ['me'] });
   push(GameOp.PRIVATE_MSG, { content: '在吗' }, { from_id: 'a', to_id: ['me'] });
   push(GameOp.PRIVATE_MSG, { content: '在' }, { from_id: 'me', to_id: ['b'] });
@@ -41,10 +42,10 @@ it('takes public and gift chat of a game, and drops comments and unreadable bodi
   expect(listener.newTeachMsg).toMatchObject({ keyId: 'game', content: '送花', nickName: '听松' });
 });
 
-it('shows why a message was refused', () => {
+it.each([GameOp.MSG, GameOp.LIVE_MESSAGE])('shows why a message of operation %i was refused', (op) => {
   const toast = vi.spyOn(uicenter, 'createWaitBox').mockImplementation(() => {});
-  CSocket.handlerMessage({ op: GameOp.LIVE_MESSAGE, code: 2, msg: '课堂禁言中' });
-  expect(toast.mock.calls).toEqual([['课堂禁言中']]);
+  CSocket.handlerMessage({ op, code: 2, msg: '您已被禁言' });
+  expect(toast.mock.calls).toEqual([['您已被禁言']]);
 });
 
 it("appends to the history of the account's own conversation", () => {

@@ -68,6 +68,12 @@ function partnerOf({ from_id = '', to_id = [] }: DGameResp): string {
   return to_id.findLast((id) => id !== DUser.playerId) ?? from_id;
 }
 
+function showRefusal({ code, msg }: DGameResp): boolean {
+  if (code === GameRespCode.SUCCESS || !msg) return false;
+  uicenter.createWaitBox(msg);
+  return true;
+}
+
 function timeOf(value: unknown): string | number {
   return typeof value === 'number' ? value : textOf(value);
 }
@@ -101,6 +107,7 @@ export class CMsgListener extends Owner {
   }
 
   private onMsg(message: DGameResp): void {
+    if (showRefusal(message)) return;
     const body = bodyOf(message);
     const chatType = numberOf(body?.c);
     if (!body || (chatType !== ChatType.PUBLIC && chatType !== ChatType.GIFT)) return;
@@ -152,10 +159,7 @@ export class CMsgListener extends Owner {
   }
 
   private onLiveMsg(message: DGameResp): void {
-    if (message.code !== GameRespCode.SUCCESS && message.msg) {
-      uicenter.createWaitBox(message.msg);
-      return;
-    }
+    if (showRefusal(message)) return;
     const body = bodyOf(message);
     if (!body) return;
     this.newTeachMsg = {

@@ -1,4 +1,4 @@
-import { createCipheriv, generateKeyPairSync, publicEncrypt, constants } from 'node:crypto';
+import { constants, createCipheriv, generateKeyPairSync, publicEncrypt } from 'node:crypto';
 import { expect, it, vi } from 'vitest';
 import { PCrypto } from './cipher.ts';
 

@@ -13,7 +13,11 @@ describe('logging in', () => {
   it('gives one key to each connection, and lets nothing but heartbeats through before the login', async () => {
     const server = await testServer();
     const [client, other] = await Promise.all([SocketClient.connect(server), SocketClient.connect(server)]);
-    const [first, second, others] = await Promise.all([client.exchangeKey(), client.exchangeKey(), other.exchangeKey()]);
+    const [first, second, others] = await Promise.all([
+      client.exchangeKey(),
+      client.exchangeKey(),
+      other.exchangeKey(),
+    ]);
     expect(second.json.ak).toBe(first.json.ak);
     expect(others.json.ak).not.toBe(first.json.ak);
 

@@ -14,8 +14,14 @@ it.each([
   [requests.reqTerritoryBySgf('g', '(;)'), { wire: 11026, body: { bk: '(;)' }, groupId: 'g' }],
   [requests.reqInvite(cchess, 'p', 3), { wire: 23014, body: { ruleId: 3, playerId: 'p' } }],
   [requests.reqInvite(cchess, 'p', 3, 8), { wire: 23014, body: { ruleId: 3, deskId: 8, playerId: 'p' } }],
-  [requests.reqSudokuUpdate('a', 'o', sudoku, 'g'), { wire: 83104, body: { answer: 'a', operation: 'o' }, groupId: 'g' }],
-  [requests.reqSudokuUpdate('a', 'o', sudoku, 'g', 0), { wire: 83104, body: { answer: 'a', operation: 'o', num: 0 }, groupId: 'g' }],
+  [
+    requests.reqSudokuUpdate('a', 'o', sudoku, 'g'),
+    { wire: 83104, body: { answer: 'a', operation: 'o' }, groupId: 'g' },
+  ],
+  [
+    requests.reqSudokuUpdate('a', 'o', sudoku, 'g', 0),
+    { wire: 83104, body: { answer: 'a', operation: 'o', num: 0 }, groupId: 'g' },
+  ],
 ])('builds %s', (sent, expected) => {
   expect(JSON.parse(sent)).toEqual(expected);
 });
