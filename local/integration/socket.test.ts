@@ -12,7 +12,7 @@ import { socketStatus } from '#net/socket/transport.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
-import { Deployment } from '#server/deployment.ts';
+import { Secrets } from '#server/secrets.ts';
 import { Hub } from '#server/socket/hub.ts';
 import type { SocketRequest } from '#server/socket/message.ts';
 import { testServer } from '#server/testing/server.ts';
@@ -42,7 +42,7 @@ async function setUp() {
   const player = server.login();
   const network = { onLine: true };
   const connections: WebSocket[] = [];
-  vi.stubGlobal('PINGLAN_LOCAL', server.service(Deployment).secrets);
+  vi.stubGlobal('PINGLAN_LOCAL', server.service(Secrets).shared);
   vi.stubGlobal('navigator', network);
   vi.stubGlobal(
     'WebSocket',

@@ -8,10 +8,10 @@ import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import { rsaSeal } from '#protocol/rsa.ts';
 import { bearer, Sessions } from '../accounts/sessions.ts';
 import { type Context, Service } from '../context.ts';
-import { Deployment } from '../deployment.ts';
 import { Params } from '../params.ts';
 import { Players } from '../players/players.ts';
 import { Refusal } from '../reply.ts';
+import { Secrets } from '../secrets.ts';
 import { BodyCipher } from './body-cipher.ts';
 import { Groups } from './groups.ts';
 import { type Message, type SocketRequest, toResp } from './message.ts';
@@ -129,7 +129,7 @@ export class Hub extends Service {
 
   private exchangeKey(connection: Connection, frame: GameRequest): void {
     // Several requests may be in flight: all of them get this connection's one key.
-    connection.cipher ??= new BodyCipher(this.ctx.service(Deployment).secrets.aesIv);
+    connection.cipher ??= new BodyCipher(this.ctx.service(Secrets).shared.aesIv);
     try {
       const body = rsaSeal(JSON.stringify({ ak: connection.cipher.key }), String(parseJsonObject(frame.body)?.pk));
       connection.socket.send(JSON.stringify({ ...toResp(answerTo(frame), this.clock.now()), body }));

@@ -5,7 +5,7 @@ import { type DGameResp, GameRequest, type JsonObject, parseFrame, parseJsonObje
 import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import { generateKeyPair, type KeyPair, rsaOpen } from '#protocol/rsa.ts';
-import { Deployment } from '../deployment.ts';
+import { Secrets } from '../secrets.ts';
 import { BodyCipher } from '../socket/body-cipher.ts';
 import { SOCKET_PATH } from '../socket/hub.ts';
 import type { Harness } from './harness.ts';
@@ -49,7 +49,7 @@ export class SocketClient {
     const keys = await sharedKeys;
     const client = new SocketClient(
       new WebSocket(server.url.replace(/^http/, 'ws') + SOCKET_PATH),
-      server.service(Deployment).secrets.aesIv,
+      server.service(Secrets).shared.aesIv,
       keys,
     );
     await once(client.socket, 'open');
