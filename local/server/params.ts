@@ -77,7 +77,7 @@ export class Params {
 
   /** The rows of the page that the request asks for. Pages count from `first`. */
   page<T>(rows: readonly T[], { page = 'page', size = 'size', first = 1, defaultSize = 20 } = {}): T[] {
-    const length = this.optionalInt(size, { min: 1, max: 1000 }) ?? defaultSize;
+    const length = this.optionalInt(size, { min: 1, max: 10_000 }) ?? defaultSize;
     const start = Math.max(0, (this.optionalInt(page, { min: 0 }) ?? first) - first) * length;
     return rows.slice(start, start + length);
   }

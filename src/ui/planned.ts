@@ -32,5 +32,7 @@ declare module '#ui/registry.ts' {
     HallCompetition: undefined;
     HallNews: undefined;
     EducationHall: undefined;
+    /** Called with 0 for Alipay or 1 for WeChat Pay. */
+    PayChannel: (channel: number) => void;
   }
 }

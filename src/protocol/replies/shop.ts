@@ -8,8 +8,20 @@ export enum ProductsType {
   items = 999,
 }
 
+/** What a price is paid in. */
+export enum EPayType {
+  MONEY = 0,
+  INGOT = 1,
+  RMB = 2,
+  PLAY = 3,
+  FEATHER = 4,
+  INTEGRATE = 5,
+  KIT = 7,
+  DIAMOND = 8,
+}
+
 /** The `payType` of an ingot order. */
-export enum PayChannel {
+export enum IngotPayType {
   alipay = 0,
   weChat = 1,
   apple = 2,
@@ -82,16 +94,4 @@ declare module '#protocol/replies.ts' {
     /** A text for the player. */
     appleVerify: string | undefined;
   }
-}
-
-/** What a price is paid in. */
-export enum EPayType {
-  MONEY = 0,
-  INGOT = 1,
-  RMB = 2,
-  PLAY = 3,
-  FEATHER = 4,
-  INTEGRATE = 5,
-  KIT = 7,
-  DIAMOND = 8,
 }

@@ -1,0 +1,22 @@
+import type { Context } from '../context.ts';
+import { Params } from '../params.ts';
+import type { Routes } from '../router.ts';
+import { Payments } from './payments.ts';
+import { readProof } from './proof.ts';
+
+export default function paymentRoutes(routes: Routes, ctx: Context): void {
+  const payments = ctx.service(Payments);
+
+  // Stands for the notice that Alipay and WeChat Pay send a merchant: the simulated shell's pay sheet calls it.
+  routes.unsigned('POST', 'local/pay/settle', ({ params }) => payments.settle(params.text('out_trade_no')));
+
+  routes.post('api/pay/getAlipayResult', ({ player, params }) => {
+    const signed = readProof(readProof(params.text('resp', 10_000)).text('result', 10_000));
+    const trade = new Params(signed.raw('alipay_trade_app_pay_response'));
+    payments.confirm(player.playerId, trade.text('out_trade_no'));
+  });
+
+  routes.post('api/wx_pay/orderQuery', ({ player, params }) =>
+    payments.confirm(player.playerId, params.text('orderNo')),
+  );
+}

@@ -1,0 +1,103 @@
+import { type ConsumeRecord, IngotPayType, ProductsType, ShopCode } from '#protocol/replies/shop.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
+import type { Context } from '../context.ts';
+import { Payments } from '../payments/payments.ts';
+import type { Currency } from '../players/player.ts';
+import { Players } from '../players/players.ts';
+import { ok, refuse } from '../reply.ts';
+import type { Routes } from '../router.ts';
+import { DIAMOND_PACKAGES, GOLD_PACKAGES, INGOT_PACKAGES, PICTURES, PROPS, Shelf } from './catalogue.ts';
+import { Ingots } from './ingots.ts';
+import { Inventory } from './inventory.ts';
+
+const CURRENCIES = {
+  [ProductsType.gold]: 'goldCoin',
+  [ProductsType.ingots]: 'goldIngot',
+  [ProductsType.diamond]: 'diamond',
+} as const;
+
+function pick<Key extends string, Goods extends Record<Key, number>>(
+  list: readonly Goods[],
+  key: Key,
+  id: number,
+): Goods {
+  return list.find((goods) => goods[key] === id) ?? refuse('商品不存在');
+}
+
+export default function shopRoutes(routes: Routes, ctx: Context): void {
+  const players = ctx.service(Players);
+  const ingots = ctx.service(Ingots);
+  const inventory = ctx.service(Inventory);
+  const purchases = ctx.db.collection<ConsumeRecord & { playerId: string }>('shop_purchases');
+
+  const record = (playerId: string, productName: string) =>
+    purchases.add(() => ({ playerId, productName, createTime: ctx.clock.now() }));
+  ctx.service(Payments).confirmed.add((order) => record(order.playerId, order.title));
+
+  function exchange(playerId: string, name: string, currency: Currency, price: number, deliver: () => void) {
+    ctx.db.transaction(() => {
+      players.debit(
+        playerId,
+        currency,
+        price,
+        name,
+        currency === 'goldCoin' ? ShopCode.shortOfGold : ShopCode.shortOfCurrency,
+      );
+      deliver();
+      record(playerId, name);
+    });
+    return ok(null, '购买成功');
+  }
+
+  routes.get('api/player/getGoldIngotList', (): ReplyOf<'reqIngots'> => INGOT_PACKAGES);
+  routes.get('api/player/getGoldDiamondList', (): ReplyOf<'reqDiamond'> => DIAMOND_PACKAGES);
+  routes.get('api/player/getGoldCoinList', (): ReplyOf<'reqGold'> => GOLD_PACKAGES);
+
+  routes.get('api/player/getPropsProducts', ({ player, params }): ReplyOf<'reqItems'> => {
+    const kind = params.optionalInt('type');
+    const shelf = params.int('propsTyep');
+    const shown = PROPS.filter((prop) => prop.shelf === shelf && (!kind || !prop.chessType || prop.chessType === kind));
+    const owned = (productId: number) => inventory.count(player.playerId, productId) > 0;
+    return {
+      list: params
+        .page(shown)
+        .map((prop) => ({ ...prop, buyFlag: prop.shelf !== Shelf.tools && owned(prop.productId) ? 1 : 0 })),
+    };
+  });
+
+  routes.get(
+    'api/player/getConsumeList',
+    ({ player }): ReplyOf<'reqMallSign'> => purchases.where('playerId', player.playerId).reverse(),
+  );
+
+  routes.post('api/player/exchangeGoldDiamond', ({ player: { playerId }, params }) => {
+    const { name, ingotCount, amount } = pick(DIAMOND_PACKAGES, 'diamondId', params.int('diamondId'));
+    return exchange(playerId, name, 'goldIngot', ingotCount, () => players.credit(playerId, 'diamond', amount, name));
+  });
+
+  routes.post('api/player/exchangeGoldCoin', ({ player: { playerId }, params }) => {
+    const { name, diamondCount, amount } = pick(GOLD_PACKAGES, 'coinId', params.int('coinId'));
+    return exchange(playerId, name, 'diamond', diamondCount, () => players.credit(playerId, 'goldCoin', amount, name));
+  });
+
+  routes.post('api/player/exchangeProps', ({ player: { playerId }, params }) => {
+    const { productId, productName, shelf, buyType, price } = pick(PROPS, 'productId', params.int('productId'));
+    if (shelf !== Shelf.tools && inventory.count(playerId, productId) > 0) refuse('您已拥有该商品');
+    return exchange(playerId, productName, CURRENCIES[buyType], price, () => inventory.add(playerId, productId));
+  });
+
+  routes.post('api/player/buyGoldIngot', ({ player, params }): ReplyOf<'buyIngots'> => {
+    params.oneOf('payType', [IngotPayType.alipay, IngotPayType.weChat, IngotPayType.apple]);
+    return ingots.order(player.playerId, pick(INGOT_PACKAGES, 'ingotId', params.int('ingotId')));
+  });
+
+  routes.post('api/player/appleVerify', ({ player, params }): ReplyOf<'appleVerify'> => {
+    ingots.verifyReceipt(player.playerId, params.text('receiptData', 100_000), params.optionalText('orderNo'));
+    return '支付成功';
+  });
+
+  routes.raw.get('/local/shop/:file', (c) => {
+    const picture = PICTURES.get(c.req.path);
+    return picture ? c.body(picture, 200, { 'Content-Type': 'image/svg+xml' }) : c.notFound();
+  });
+}

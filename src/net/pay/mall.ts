@@ -1,0 +1,174 @@
+import { DVersion } from '#core/build.ts';
+import { Logger } from '#core/log.ts';
+import { FNative } from '#core/native/native.ts';
+import { shopEndpoints } from '#protocol/endpoints/shop.ts';
+import { type IngotOrder, IngotPayType, ShopCode } from '#protocol/replies/shop.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { LHttpAPI } from '../http/api.ts';
+import type { HttpResult } from '../http/client.ts';
+import { methodsOf } from '../http/methods.ts';
+import { PAY_FAILED, PAY_SUCCEEDED, readAlipayAnswer, readAppleAnswer, readWeChatAnswer } from './answers.ts';
+import { say, sayFailure, showingFailure } from './shown.ts';
+
+const shop = methodsOf(shopEndpoints);
+
+const SHORTAGES: readonly number[] = [ShopCode.shortOfCurrency, ShopCode.shortOfGold];
+
+/** Buys and exchanges currencies. The player is told of a success only once the server has confirmed it. */
+export class CMallClass {
+  readonly reqGold = showingFailure(shop.reqGold);
+  readonly reqDiamond = showingFailure(shop.reqDiamond);
+  readonly reqIngots = showingFailure(shop.reqIngots);
+  readonly reqItems = showingFailure(
+    (propsType: number = 0, gameType: number = 0, page: number = 1, size: number = 20) =>
+      shop.reqItems(page, size, propsType, gameType),
+  );
+  readonly reqMallSign = showingFailure(shop.reqMallSign);
+
+  readonly reqAmbitus = showingFailure(shop.reqAmbitus);
+  readonly reqProductDescription = showingFailure(shop.reqProductDescription);
+  readonly reqProductDetail = showingFailure(shop.reqProductDetail);
+  readonly reqSaveAddress = showingFailure(shop.reqSaveAddress);
+  readonly reqAddress = showingFailure(shop.reqAddress);
+  readonly delAddress = showingFailure(shop.delAddress);
+  readonly reqMallAmbitusSign = showingFailure(shop.reqMallAmbitusSign);
+  readonly reqAmbitusSignDetail = showingFailure(shop.reqAmbitusSignDetail);
+  readonly reqPay = showingFailure(shop.reqPay);
+  readonly reqCoupon = showingFailure(shop.reqCoupon);
+  readonly reqAvailablePoints = showingFailure(shop.reqAvailablePoints);
+  readonly reqDiscountPrice = showingFailure(shop.reqDiscountPrice);
+
+  /** The caller shows a failure. */
+  readonly reqFeatherPay = shop.reqFeatherPay;
+  /** The caller shows a failure. */
+  readonly reqGoldPay = shop.reqGoldPay;
+
+  /** The caller shows a failure. */
+  async reqCreateSign(...order: Parameters<typeof shop.reqCreateSign>) {
+    const result = await shop.reqCreateSign(...order);
+    if (result.ok) this.refreshGoldAndCoin();
+    return result;
+  }
+
+  start(): void {
+    FNative.startIAP();
+  }
+
+  isSupport(): boolean {
+    return DVersion.reaches(DVersion.mall_app);
+  }
+
+  refreshGoldAndCoin(): void {
+    void LHttpAPI.getPlayerDetail_API();
+  }
+
+  /** The exchanges show their outcome, except a `ShopCode` shortage, which the caller answers with its own offer. */
+  buyGold(coinId: number) {
+    return this.exchange(shop.buyGold(coinId));
+  }
+
+  buyDiamond(diamondId: number) {
+    return this.exchange(shop.buyDiamond(diamondId));
+  }
+
+  buyItem(productId: number) {
+    return this.exchange(shop.buyItem(productId));
+  }
+
+  /** A browser has no payment service, so nothing happens there. */
+  buyIngots(ingotId: number): void {
+    if (FNative.isIos) void this.appleBuyIngot(ingotId);
+    if (!FNative.isAndroid) return;
+    const pay = (channel: number) => {
+      if (channel === IngotPayType.alipay) void this.zfbBuyIngot(ingotId, channel);
+      if (channel === IngotPayType.weChat) void this.wxBuyIngot(ingotId, channel);
+    };
+    uicenter.show('PayChannel', UILayer.sceneTop, { data: pay });
+  }
+
+  closePayChannel(): void {
+    uicenter.removeUI('PayChannel');
+  }
+
+  /** Without an order number the shell is delivering an earlier purchase by itself. */
+  async onIPAPay(resultText: string, orderNo?: string): Promise<void> {
+    const answer = readAppleAnswer(resultText);
+    if (!answer.paid) return say(answer.msg);
+    uicenter.lock(true);
+    const result = await shop.appleVerify(answer.proof, orderNo);
+    uicenter.lock(false);
+    if (result.ok) {
+      say(result.data);
+      this.refreshGoldAndCoin();
+    } else if (orderNo) sayFailure(result, result.reply?.msg || PAY_FAILED);
+  }
+
+  async zfbBuyIngot(ingotId: number, channel: IngotPayType): Promise<void> {
+    const order = await this.order(ingotId, channel);
+    if (!order?.orderString || !FNative.isAndroid) return;
+    uicenter.lock(true);
+    const answered = (resultText: string) => {
+      void this.zfbPayNotifiy(resultText);
+      uicenter.lock(false);
+    };
+    FNative.pay(answered, order.orderString, channel);
+  }
+
+  async zfbPayNotifiy(resultText: string): Promise<void> {
+    const answer = readAlipayAnswer(resultText);
+    return answer.paid ? this.zfbVerifyPay(answer.proof) : say(answer.msg);
+  }
+
+  async zfbVerifyPay(resultText: string): Promise<void> {
+    if (await this.verify(shop.zfbVerifyPay(resultText))) this.closePayChannel();
+  }
+
+  async wxBuyIngot(ingotId: number, channel: IngotPayType): Promise<void> {
+    const order = await this.order(ingotId, channel);
+    if (!order?.orderString || !FNative.isAndroid) return;
+    const answered = (resultText: string) => {
+      const answer = readWeChatAnswer(resultText);
+      if (answer.paid) void this.wxVerifyPay(order.orderNo);
+      else say(answer.msg);
+    };
+    FNative.pay(answered, order.orderString, channel);
+  }
+
+  async wxVerifyPay(orderNo: string): Promise<void> {
+    await this.verify(shop.wxVerifyPay(orderNo));
+    this.closePayChannel();
+  }
+
+  private async appleBuyIngot(ingotId: number): Promise<void> {
+    const order = await this.order(ingotId, IngotPayType.apple);
+    if (order)
+      FNative.pay((resultText) => void this.onIPAPay(resultText, order.orderNo), order.payId, IngotPayType.apple);
+  }
+
+  private async order(ingotId: number, payType: IngotPayType): Promise<IngotOrder | undefined> {
+    const result = await shop.buyIngots(ingotId, payType);
+    if (!result.ok) Logger.error(this, 'ingot order failed', result.code, result.msg);
+    return result.ok ? result.data : undefined;
+  }
+
+  private async verify(request: Promise<HttpResult>): Promise<boolean> {
+    const result = await request;
+    if (result.ok) {
+      this.refreshGoldAndCoin();
+      say(PAY_SUCCEEDED);
+    } else sayFailure(result, PAY_FAILED);
+    return result.ok;
+  }
+
+  private async exchange(request: Promise<HttpResult>): Promise<HttpResult> {
+    const result = await request;
+    if (result.ok) {
+      say(result.reply.msg);
+      this.refreshGoldAndCoin();
+    } else if (!SHORTAGES.includes(result.code)) sayFailure(result);
+    return result;
+  }
+}
+
+export const CMall = new CMallClass();

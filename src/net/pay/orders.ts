@@ -1,0 +1,34 @@
+/** Paying for and polling course, points-shop and general orders. Each request shows and logs its own failure. */
+import { Logger } from '#core/log.ts';
+import { LHttpAPI } from '../http/api.ts';
+import type { HttpResult } from '../http/client.ts';
+import { showingFailure } from './shown.ts';
+
+/** The order that the course payment screen is working on. */
+export const DPayInfo: Record<string, unknown> = {};
+
+function reported<Args extends unknown[], Reply>(request: (...args: Args) => Promise<HttpResult<Reply>>) {
+  return showingFailure(request, ({ code, msg }) => Logger.error('DPay', 'order request failed', code, msg));
+}
+
+export const DPayOrder = { getNetworkOrder: reported(LHttpAPI.getNetworkOrder) };
+
+export const DPayOrderInfo = { getTeachPay: reported(LHttpAPI.getTeachPay) };
+
+export const DPayOrderState = {
+  getNetworkState: reported(LHttpAPI.getNetworkState),
+  queryPointsOrder: reported(LHttpAPI.queryPointsOrder),
+  getGeneralOrderQuery: reported(LHttpAPI.getGeneralOrderQuery),
+};
+
+export const DPayVideoInfo = {
+  getPayVideoAli: reported(LHttpAPI.getPayVideoAli),
+  getPayVideoWeChat: reported(LHttpAPI.getPayVideoWeChat),
+};
+
+export const DPayVideoState = { getVideoState: reported(LHttpAPI.getVideoState) };
+
+export const DGeneralPayInfo = {
+  getGeneralPayInfoAli: reported(LHttpAPI.getGeneralPayInfoAli),
+  getGeneralPayInfoWeChat: reported(LHttpAPI.getGeneralPayInfoWeChat),
+};

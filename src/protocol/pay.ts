@@ -1,0 +1,23 @@
+/** The channel chosen on a payment screen. */
+export enum EPayment {
+  ALIPAY = 0,
+  WX = 1,
+  DEFAULT = 99999,
+}
+
+/** The payment state of a course order. */
+export enum EPayStatus {
+  Wait = 0,
+  Success = 1,
+  Failed = 2,
+  Cancel = 3,
+  Refund = 4,
+  Refund_Error = 5,
+}
+
+export enum ETeachPayType {
+  UNKNOW = 0,
+  TEACH_CLASS = 1,
+  VEDIO_CLASS = 2,
+  POINT_SHOP = 3,
+}
