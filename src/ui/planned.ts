@@ -1,5 +1,13 @@
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
+import type { GameKind } from '#protocol/kinds.ts';
 import type { NoticeData } from './dialogs/notice-data.ts';
+
+/** The data of this and the room dialogs are described in play/online/dialogs.ts. */
+interface Offer {
+  gameKind: GameKind;
+  name: string;
+  answer(agreed: boolean): void;
+}
 
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
@@ -23,6 +31,16 @@ declare module '#ui/registry.ts' {
     UIPromotionHall: undefined;
     UIPromotionResult: PromotionStatus;
     UIDiscount: { sceneId: number };
+    MatchFight: { gameType: GameKind; competitionType: number };
+    GoAgainApply: Offer;
+    CChessSummationApply: Offer;
+    CChessCreateRoomSuccess: { gameId: string; gameKind: GameKind; roomCode: string; friendId?: string };
+    UICCConfimJoin: { gameId: string; gameKind: GameKind; rules: readonly string[]; isInvite: boolean };
+    CChessGame: undefined;
+    GetItem: { text: string; skin: string; callFun?: () => unknown };
+    CChessResult: unknown;
+    CChessNotify: { title: string; content: string; onlyOneBtn?: boolean };
+    HallScene: undefined;
     HallGo: undefined;
     HallCChess: undefined;
     ChessHall: undefined;

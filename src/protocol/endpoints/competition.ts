@@ -25,6 +25,7 @@ export const competitionEndpoints = {
   competitionNoMoreReminders: getJson('api/competition/announcement/no_more_reminders', (competitionCode: Id) => ({
     competitionCode,
   })),
+  getCompetitionRule: get('api/match/competition_rule', (competitionCode: Id) => ({ competitionCode })),
   competitionNotice: getJson(
     'api/competition/announcement/detail',
     (competitionCode: Id, competitionRuleId: Id | undefined, type: number) => ({

@@ -1,0 +1,49 @@
+import { Logger } from '#core/log.ts';
+import type { ColorTable } from '#play/model/colors.ts';
+import type { GameLine } from '#play/model/line.ts';
+import type { Notation } from '#play/online/adapter.ts';
+import { otherColor, ServerColor } from '#protocol/game.ts';
+import { CCColor } from '#rules/cchess/model.ts';
+import { iccs2Move, START_FEN } from '#rules/cchess/notation.ts';
+import { F_CCPos } from '#rules/cchess/position.ts';
+import { readPgnRecord } from '#rules/pgn/parser.ts';
+
+export const CCHESS_COLORS: ColorTable<CCColor> = { black: CCColor.BLACK, white: CCColor.RED, none: CCColor.EMPTY };
+
+/** The position at the end of a line, whose start is a FEN and whose moves are ICCS text. */
+export function positionOf({ start, moves }: GameLine): F_CCPos {
+  const position = new F_CCPos(start);
+  for (const move of moves) position.tryMove(iccs2Move(move));
+  return position;
+}
+
+function readRecord(text: string) {
+  try {
+    return readPgnRecord(text);
+  } catch (error) {
+    Logger.warn('CNChess', 'unreadable record', error);
+    return { fen: undefined, moves: [] };
+  }
+}
+
+export const cchessNotation: Notation = {
+  read(text) {
+    const { fen, moves } = readRecord(text);
+    const start = fen || START_FEN;
+    const first = start.split(' ')[1] === 'b' ? ServerColor.Black : ServerColor.White;
+    return { start, moves, turn: moves.length % 2 ? otherColor(first) : first, text };
+  },
+
+  play(line, { cmd, c }) {
+    const position = positionOf(line);
+    if (!position.tryMove(iccs2Move(cmd))) return undefined;
+    const count = line.moves.length;
+    // The text grows exactly as the server's does, so that a review sees the next record as a continuation.
+    const text = line.text + (count % 2 ? ` ${cmd}` : `\n${count / 2 + 1}. ${cmd}`);
+    const capture = position.captured() ? 'capture' : undefined;
+    return {
+      line: { start: line.start, moves: [...line.moves, cmd], turn: otherColor(line.turn), text },
+      effect: c === 1 ? 'check' : capture,
+    };
+  },
+};

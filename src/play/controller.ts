@@ -1,0 +1,140 @@
+import { getJson } from '#core/objects.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { Owner } from '#engine/owner.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { type BodyOf, type DGameEnd, GameState } from '#protocol/game.ts';
+import { GameKind, type PlayableKind, RoomType } from '#protocol/kinds.ts';
+import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { Announcement } from './announcement.ts';
+import { Favourite } from './favourite.ts';
+import { type DGame, playerIdOf } from './model/game.ts';
+import { DRoom } from './model/room.ts';
+
+export type MessageHandler<Op> = (message: DGameResp, body: BodyOf<Op> | undefined) => void;
+
+/** A message's body; nothing when it has none. Its shape is the server's promise for that operation. */
+export function jsonFromResp<Op extends MessageOp>(op: Op, message: DGameResp): BodyOf<Op> | undefined;
+export function jsonFromResp(_op: MessageOp, message: DGameResp): unknown {
+  return getJson(message.body) ?? undefined;
+}
+
+/** What the controllers of all six games share: the game they hold, their subscriptions, and the checks on a message. */
+export abstract class GameController extends Owner {
+  /** The server's last record, or a placeholder with the id or room code while the first one is awaited. */
+  @observable gameInfo: DGame | undefined = undefined;
+  /** The user plays in this game. It stays set through the game's end, for the result and the rematch. */
+  @observable isPlay = false;
+  @observable endGameMsg: DGameEnd | undefined = undefined;
+  readonly favourite = new Favourite(this);
+  /** Replies with these codes mean that the client has fallen behind. */
+  protected readonly refetchCodes: readonly number[] = [GameRespCode.OUT_OF_STEP];
+  private readonly announcement = new Announcement(this);
+
+  constructor(readonly gameKind: PlayableKind) {
+    super();
+  }
+
+  get gameId(): string | undefined {
+    return this.gameInfo?.id;
+  }
+
+  get roomCode(): string | undefined {
+    return this.gameInfo?.ri;
+  }
+
+  get gameStatus(): GameState {
+    return this.gameInfo?.s ?? GameState.Unloaded;
+  }
+
+  /** A controller is started again for each game it serves. */
+  start(): void {
+    this.release();
+    this.gameInfo = undefined;
+    this.isPlay = false;
+    this.endGameMsg = undefined;
+    this.addEvent();
+  }
+
+  /** Stops listening and every timer. What the controller holds stays readable until the next `start`. */
+  end(): void {
+    this.release();
+    this.announcement.hide();
+  }
+
+  /** Takes the subscriptions and timers of one game. They all end with `end`. */
+  protected abstract addEvent(): void;
+
+  /** Hears an operation of this kind, whatever its game and code, for as long as `owner` lives. */
+  hear<Op extends MessageOp>(op: Op, handler: MessageHandler<Op>, owner: Owner = this): void {
+    owner.listen(CSocket, FConst.gameEvent.get(op), (message, kind) => {
+      if (kind === this.gameKind || kind === GameKind.unknown) handler(message, jsonFromResp(op, message));
+    });
+  }
+
+  /** Hears the successful messages of the held game. The player is told of a failed one. */
+  hearOwn<Op extends MessageOp>(op: Op, handler: MessageHandler<Op>, owner: Owner = this): void {
+    this.hear(
+      op,
+      (message, body) => this.checkGame(message) && this.checkCode(message) && handler(message, body),
+      owner,
+    );
+  }
+
+  /** A placeholder without an id matches the messages without a group id. */
+  checkGame(message: DGameResp, acceptWithoutGame = false): boolean {
+    return this.gameInfo ? (message.group_id || undefined) === this.gameId : acceptWithoutGame;
+  }
+
+  checkCompetition(message: DGameResp): boolean {
+    return !!message.group_id && message.group_id === this.gameInfo?.rc;
+  }
+
+  /** Whether the message reports success; if not, the player is told why. */
+  checkCode({ code, msg }: DGameResp): boolean {
+    if (code === GameRespCode.SUCCESS) return true;
+    if (code === GameRespCode.SYSTEM_TIP) {
+      uicenter.showSystemTip({ tip: msg ?? '', okTxt: '确定', onlyConfirm: true });
+      return false;
+    }
+    if (this.refetchCodes.includes(code)) this.reqGame();
+    else uicenter.lock(false);
+    if (msg) uicenter.createWaitBox(msg);
+    return false;
+  }
+
+  isFromSelf(message: DGameResp): boolean {
+    return message.from_id === DUser.playerId;
+  }
+
+  isSelfGame(): boolean {
+    return !!this.gameInfo?.pp?.some((player) => playerIdOf(player) === DUser.playerId);
+  }
+
+  isCreate(): boolean {
+    return DRoom.roomType === RoomType.CREATE;
+  }
+
+  isJoinRoom(): boolean {
+    return DRoom.roomType === RoomType.JOIN;
+  }
+
+  isOBServal(): boolean {
+    return DRoom.roomType === RoomType.OBSERVAL;
+  }
+
+  /** Asks for the whole game again. */
+  reqGame(): void {
+    if (this.gameId) CSocket.reqGame(this.gameId, this.gameKind);
+  }
+
+  /** Runs after every new record. */
+  protected onGameChanged(game: DGame): void {
+    this.isPlay = game.s !== GameState.Ended && this.isSelfGame() && (game.pp?.length ?? 0) > 1;
+    void this.favourite.load();
+    void this.announcement.load();
+  }
+}

@@ -1,0 +1,49 @@
+import type { MatchTimeRule } from '#core/game-text.ts';
+import { observable } from '#engine/observable.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import { type GameKind, RoomType } from '#protocol/kinds.ts';
+import type { CGameOnline } from '../online/controller.ts';
+
+/** The rule a player starts, creates or joins a game with. */
+export interface DGameJoinRule extends MatchTimeRule {
+  /** The rule's id; in competition games the competition code. */
+  id?: Id;
+  type?: GameKind;
+}
+
+/** What a game screen starts from: the controller of an online game, or the settings of a game against the computer. */
+export interface RoomRule extends DGameJoinRule {
+  game?: CGameOnline;
+  joinRule?: DGameJoinRule;
+  level?: number;
+  /** The player's colour against the computer, in the game's own numbering. */
+  color?: number;
+  fen?: string;
+  /** The saved record to resume. */
+  pgn?: string;
+  boardsize?: number;
+  komi?: number;
+  handicap?: number;
+}
+
+export interface MatchInfo {
+  joinRule: DGameJoinRule;
+  boardsize?: number;
+  komi?: number;
+  handicap?: number;
+  level?: number;
+  /** 0 when the players of the competition find their own opponents. */
+  showLayout?: number;
+}
+
+/** The one room the player is in. It is never reset: whoever starts a game first sets what that game needs. */
+export class D_Room {
+  @observable roomType = RoomType.UNKNOW;
+  @observable rule: RoomRule | undefined = undefined;
+  joinRule: DGameJoinRule | undefined;
+  matchInfo: MatchInfo | undefined;
+  isArrange = false;
+  isSpeed = false;
+}
+
+export const DRoom = new D_Room();

@@ -1,0 +1,44 @@
+import type { SoundSource } from '#core/audio.ts';
+import type { DGameMove } from '#protocol/game.ts';
+import type { GameKind, PlayableKind } from '#protocol/kinds.ts';
+import type { uiCreateGroup } from '#ui/layers.ts';
+import type { ScreenName } from '#ui/registry.ts';
+import type { DGame } from '../model/game.ts';
+import type { GameLine } from '../model/line.ts';
+import type { ConfirmJoinData, OfferData, RoomCreatedData, ScreenTaking } from './dialogs.ts';
+
+export type BoardKind = Exclude<PlayableKind, GameKind.sudoku>;
+
+export type MoveEffect = 'check' | 'capture';
+
+/** Turns a game's record text and move texts into lines. */
+export interface Notation {
+  /** The text may be empty. */
+  read(text: string, game: DGame): GameLine;
+  /** Nothing when the move cannot be read or played: the controller then fetches the whole game. */
+  play(line: GameLine, move: DGameMove): { line: GameLine; effect?: MoveEffect } | undefined;
+}
+
+/** The names under which a game has registered the screens that its controller opens and closes. */
+export interface GameScreens {
+  readonly group: uiCreateGroup;
+  /** Opens without data and finds its controller in `DRoom.rule.game`. */
+  readonly game: ScreenTaking<undefined>;
+  readonly result: ScreenName;
+  readonly roomCreated: ScreenTaking<RoomCreatedData>;
+  readonly confirmJoin: ScreenTaking<ConfirmJoinData>;
+  /** A game without it has no draws by agreement. */
+  readonly drawOffer?: ScreenTaking<OfferData>;
+}
+
+/** All that the shared controller needs to know of one board game. */
+export interface GameAdapter {
+  readonly kind: BoardKind;
+  readonly notation: Notation;
+  readonly screens: GameScreens;
+  readonly moveSound: SoundSource;
+  /** The lines that describe a friend room to the player who joins it, after the line that names its creator. */
+  roomRules(game: DGame): string[];
+  /** After a refused rematch the finished game is reviewed where it is, or opened anew for watching. */
+  readonly afterRefusedRematch: 'review' | 'watch';
+}

@@ -1,0 +1,49 @@
+import type { ClockFields } from '#protocol/game.ts';
+import type { DGame } from '../model/game.ts';
+import type { DGamePlayer } from '../model/player.ts';
+import type { CGameOnline } from './controller.ts';
+
+const TICK_MS = 200;
+/** How long a pause outlasts the wait it was made for, should the answer never come. */
+const PAUSE_GRACE_S = 5;
+
+/** Counts down the time of the player to move. The server alone decides when it has run out. */
+export class Clocks {
+  private paused = false;
+
+  constructor(private readonly game: CGameOnline) {}
+
+  start(): void {
+    this.paused = false;
+    this.game.every(TICK_MS, this.tick);
+  }
+
+  /** Holds the clock while an offer or the referee is awaited. A new record does not lift the pause; a move does. */
+  pause(seconds: number): void {
+    this.paused = true;
+    this.withMover((player) => player.pauseTime());
+    this.game.after((seconds + PAUSE_GRACE_S) * 1000, this.resume);
+  }
+
+  readonly resume = (): void => {
+    this.paused = false;
+    this.game.clearTimer(this.resume);
+  };
+
+  /** Call it before the turn passes. `mover` takes over the server's figures. */
+  endTurn(mover: DGamePlayer | undefined, clock: ClockFields): void {
+    this.withMover((player, record) => player.stopCutDown(record));
+    mover?.asyncTimeAfterMove(clock, this.game.gameKind);
+    this.resume();
+  }
+
+  private readonly tick = (): void => {
+    if (!this.paused && !this.game.isEleGame) this.withMover((player, record) => player.startCutDown(record));
+  };
+
+  private withMover(act: (player: DGamePlayer, record: DGame) => void): void {
+    const { gameInfo, seats, currentColor, currentStep } = this.game;
+    const player = seats.ofColor(currentColor)?.player;
+    if (gameInfo && player) act(player, { ...gameInfo, stp: currentStep });
+  }
+}

@@ -1,0 +1,314 @@
+import { batch } from '@preact/signals';
+import { audio } from '#core/audio.ts';
+import { MATCH_EVENT, stageBus } from '#core/events.ts';
+import { GAMES } from '#core/games.ts';
+import { Logger } from '#core/log.ts';
+import { FNative } from '#core/native/native.ts';
+import { DUser } from '#core/user.ts';
+import { Emitter } from '#engine/emitter.ts';
+import { observable } from '#engine/observable.ts';
+import type { Owner } from '#engine/owner.ts';
+import { calculate } from '#net/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import {
+  type DGameEnd,
+  type DGameMove,
+  type EleBookTime,
+  GameState,
+  type MoveRequest,
+  type RankChange,
+  ServerColor,
+} from '#protocol/game.ts';
+import { RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { GameController } from '../controller.ts';
+import { type DGame, filterChessBooks, recordText } from '../model/game.ts';
+import { type GameLine, isSameLine } from '../model/line.ts';
+import { DRoom } from '../model/room.ts';
+import { CGameMgr } from '../router.ts';
+import type { GameAdapter, MoveEffect } from './adapter.ts';
+import { Clocks } from './clocks.ts';
+import { Entry } from './entry.ts';
+import { FriendRoom } from './friend-room.ts';
+import { getGameRule } from './join-rule.ts';
+import { DrawOffers, Rematch } from './offers.ts';
+import { Resync } from './resync.ts';
+import { offerFirstGameReward } from './reward.ts';
+import { Seats } from './seats.ts';
+
+const END_OPS = [GameOp.RESIGN, GameOp.GAME_END, GameOp.FLEE, GameOp.LIVE_GAME_END] as const;
+
+const PLAY_OF_ROOM: Partial<Record<RoomType, BoardPlay>> = {
+  [RoomType.FAST]: BoardPlay.match,
+  [RoomType.RANK]: BoardPlay.match,
+  [RoomType.CREATE]: BoardPlay.friendRoom,
+  [RoomType.JOIN]: BoardPlay.friendRoom,
+};
+
+/** The moments at which a game screen has to act. Everything else it reads from the controller's state. */
+export interface GameEvents {
+  /** A pairing, a friend's game or a rematch has begun. */
+  started: [game: DGame];
+  /** `line` already holds the move. */
+  moved: [move: DGameMove, effect: MoveEffect | undefined];
+  /** The colour is the user's; a watcher has none. */
+  ended: [end: DGameEnd, color: ServerColor | undefined];
+  /** The rematch was refused, and the finished game is to be reviewed. */
+  reviewWanted: [];
+}
+
+export interface RankInfo extends RankChange {
+  old: string;
+}
+
+/** One room of an online board game, played or watched. The server referees: nothing moves before its echo. */
+export class CGameOnline extends GameController {
+  readonly events = new Emitter<GameEvents>();
+  readonly seats = new Seats();
+  readonly clocks = new Clocks(this);
+  readonly entry = new Entry(this);
+  readonly room = new FriendRoom(this);
+  private readonly resync = new Resync(this);
+  private readonly draws = new DrawOffers(this);
+  private readonly rematch = new Rematch(this);
+
+  /** The moves so far. It is replaced only when they change, so a resynchronisation does not disturb the board. */
+  @observable line: GameLine;
+  @observable viewCount = 0;
+  /** The rank change that this game brought the user. */
+  @observable rankInfo: RankInfo | undefined = undefined;
+  /** A competition game by arranged pairing. */
+  arrange = false;
+
+  constructor(readonly adapter: GameAdapter) {
+    super(adapter.kind);
+    this.line = adapter.notation.read('', {});
+  }
+
+  get currentStep(): number {
+    return this.line.moves.length;
+  }
+
+  /** The side to move, while the game is being played. */
+  get currentColor(): ServerColor | undefined {
+    return this.gameStatus === GameState.Playing ? this.sideToMove() : undefined;
+  }
+
+  /** Relayed from an electronic board: its clocks are pushed, not counted here. */
+  get isEleGame(): boolean {
+    return !!this.gameInfo?.chessBooks?.length;
+  }
+
+  /** The game screen, if it is open, shows this controller's game. */
+  get isOnScreen(): boolean {
+    return DRoom.rule?.game === this && uicenter.checkShowUI(this.adapter.screens.game);
+  }
+
+  isSelfTurn(): boolean {
+    return this.isPlay && this.currentColor !== undefined && this.currentColor === this.seats.bottom.color;
+  }
+
+  sendMove(move: MoveRequest): void {
+    if (this.gameId && this.isSelfTurn()) CSocket.reqMove(move, this.gameKind, this.gameId);
+  }
+
+  giveUpCall(): void {
+    if (this.gameId) CSocket.reqGiveUp(this.gameKind, this.gameId);
+  }
+
+  drawCall(): void {
+    if (this.gameId) CSocket.reqDraw(this.gameKind, this.gameId);
+  }
+
+  againCall(): void {
+    void this.rematch.ask();
+  }
+
+  applyJudge(needReferee = false): void {
+    const sent =
+      this.gameId && CSocket.reqJudge(needReferee ? { needReferee: 1 } : undefined, this.gameKind, this.gameId);
+    if (!sent) uicenter.createWaitBox('操作失败,请检查连接');
+  }
+
+  /** An ended controller hears nothing. The result dialog lends it its own life, so that a rematch can be agreed. */
+  hearRematch(owner: Owner): void {
+    this.entry.hearStart(owner);
+    this.rematch.start(owner);
+  }
+
+  /** The player leaves the game screen: the room is given up, on the server too where that is needed. */
+  leaveRoom(): void {
+    const manager = CGameMgr.getMgrByGameType(this.gameKind);
+    const { roomType } = DRoom;
+    if (this.isCreate() && this.gameStatus === GameState.Waiting) this.room.delete();
+    if (this.isOBServal() && this.gameId) manager?.clearWatch(this.gameId);
+    manager?.drop?.(this);
+    this.leaveGameUI();
+    if (roomType === RoomType.MATCH || roomType === RoomType.OBSERVAL) stageBus.event(MATCH_EVENT.REFRESH_STATUS);
+    this.onBack();
+  }
+
+  leaveGameUI(): void {
+    this.end();
+    uicenter.clearGroup(this.adapter.screens.group);
+  }
+
+  override start(): void {
+    batch(() => {
+      super.start();
+      this.seats.clear();
+      this.rankInfo = undefined;
+      this.viewCount = 0;
+      this.line = this.adapter.notation.read('', {});
+    });
+  }
+
+  /** Replaces the held game by a whole record from the server. */
+  takeRecord(record: DGame): void {
+    const game = { ...record, chessBooks: filterChessBooks(record.chessBooks) };
+    batch(() => {
+      this.gameInfo = game;
+      this.onGameChanged(game);
+    });
+  }
+
+  /** Opens the game screen, or turns the open one to this game. */
+  openScreen(): void {
+    const { game: screen, group } = this.adapter.screens;
+    const isCurrent = DRoom.rule?.game === this && DRoom.rule.id === this.gameId;
+    if (!isCurrent) DRoom.rule = { ...getGameRule(this.gameInfo ?? {}), game: this };
+    if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group });
+    uicenter.lock(false);
+  }
+
+  /** The game was over when its record came: only the number of watchers can still change. */
+  settle(): void {
+    this.release();
+    this.hearViewCount();
+  }
+
+  /** Takes the end of the game; `agreed` when it is a draw by agreement. */
+  finish(end: DGameEnd, { agreed = false } = {}): void {
+    uicenter.hideWaitBox();
+    batch(() => {
+      this.isPlay = this.isSelfGame();
+      this.endGameMsg = end;
+      this.gameInfo = { ...this.gameInfo, s: end.s ?? GameState.Ended };
+    });
+    if (this.isPlay && !agreed) this.reportEnd();
+    this.conclude(end, agreed);
+  }
+
+  /** Game 1 of a two-game match does something else here. */
+  protected conclude(end: DGameEnd, agreed: boolean): void {
+    this.end();
+    this.events.event('ended', end, this.isPlay ? this.seats.bottom.color : undefined);
+    if (!agreed) offerFirstGameReward();
+  }
+
+  /** An opening in which the sides do not alternate overrides it. */
+  protected sideToMove(): ServerColor {
+    return this.line.turn;
+  }
+
+  /** Whose clock an entry of an electronic board is. */
+  protected eleColor({ colorType }: EleBookTime): ServerColor {
+    return colorType === 1 ? ServerColor.White : ServerColor.Black;
+  }
+
+  protected override addEvent(): void {
+    this.entry.start();
+    this.room.start();
+    this.resync.start();
+    this.clocks.start();
+    this.draws.start();
+    this.hearRematch(this);
+    this.hearViewCount();
+    this.hear(GameOp.MOVE, (message, move) => this.checkGame(message) && this.onMove(message, move));
+    for (const op of END_OPS) this.hear(op, (message, end) => this.onGameEnd(message, end));
+    this.hear(GameOp.CHECK_GAME_END, (message, end) => end && this.onGameEnd(message, end));
+    this.hearOwn(GameOp.LEVEL_UP, (_, change) => change && this.onRankChange(change));
+    this.hearOwn(GameOp.LIVE_TIME, (_, entries = []) => this.onEleBoardTime(entries));
+    this.hearOwn(GameOp.ONLINE_TIP, (_, entries = []) => this.seats.setOnline(entries));
+    this.hear(GameOp.MATCH_USER_ENTER_STATUS, (message, entries = []) => {
+      if (this.checkCompetition(message) && this.checkCode(message)) this.seats.setEntered(entries);
+    });
+  }
+
+  protected override onGameChanged(game: DGame): void {
+    super.onGameChanged(game);
+    this.seats.setPlayers(game);
+    const line = this.adapter.notation.read(recordText(game), game);
+    // The first record may have no moves yet, but its text has the tags.
+    if (!isSameLine(line, this.line) || (line.text && !this.line.text)) this.line = line;
+    if (game.s === GameState.Playing) uicenter.removeUI(this.adapter.screens.roomCreated);
+  }
+
+  /** Every MOVE of the held game, the user's own and refused ones included. */
+  protected onMove(message: DGameResp, move: DGameMove | undefined): void {
+    if (!this.checkCode(message) || !move) return;
+    if (message.msg) uicenter.createWaitBox(message.msg);
+    const isNext = move.s === this.currentStep + 1;
+    const played = isNext ? this.adapter.notation.play(this.line, move) : undefined;
+    if (!played) {
+      Logger.debug(this, isNext ? `  mv undefine:  server call cmd=${move.cmd}` : '手数校验失败，忽略');
+      this.reqGame();
+      return;
+    }
+    audio.playPiece(this.adapter.moveSound);
+    batch(() => {
+      this.passClock(message, move);
+      this.line = played.line;
+    });
+    this.events.event('moved', move, played.effect);
+  }
+
+  /** A watcher's clocks are put right by the record that he fetches every few seconds. */
+  protected passClock(message: DGameResp, move: DGameMove): void {
+    const mover = this.isPlay ? this.seats[this.isFromSelf(message) ? 'bottom' : 'top'].player : undefined;
+    this.clocks.endTurn(mover, move.moveJson ?? move);
+  }
+
+  private onGameEnd(message: DGameResp, end: DGameEnd | undefined): void {
+    if (this.checkGame(message) && this.checkCode(message) && end) this.finish(end);
+    else this.reqGame();
+  }
+
+  private reportEnd(): void {
+    const { roomType } = DRoom;
+    const play = PLAY_OF_ROOM[roomType];
+    if (play) calculate.sendApiEvent('ENDGAME', BehaviorArea.boardGames, play);
+    else if (roomType === RoomType.MATCH)
+      calculate.sendApiEvent('ENDGAME', BehaviorArea.competitions, 1, this.gameKind);
+  }
+
+  private onRankChange(change: RankChange): void {
+    const field = GAMES[this.gameKind].rankField;
+    this.rankInfo = { ...change, old: DUser[field] };
+    DUser[field] = change.r;
+    this.seats.ofPlayer(DUser.playerId)?.player?.setRank(this.gameKind, change.r);
+  }
+
+  private onEleBoardTime(entries: readonly EleBookTime[]): void {
+    for (const entry of entries) {
+      const seat = this.seats.ofColor(this.eleColor(entry)) ?? this.seats.bottom;
+      seat.eleTime = entry;
+    }
+  }
+
+  private hearViewCount(): void {
+    this.hearOwn(GameOp.VIEW_COUNT, (_, count) => {
+      if (count) this.viewCount = count.vc;
+    });
+  }
+
+  private onBack(): void {
+    if (!CGameMgr.gameFromWeb) return;
+    CGameMgr.gameFromWeb = false;
+    FNative.showWeb();
+  }
+}

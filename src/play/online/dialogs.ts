@@ -1,0 +1,33 @@
+import type { GameKind } from '#protocol/kinds.ts';
+import type { ScreenName, Screens } from '#ui/registry.ts';
+
+/** The names of the screens that are shown with exactly this data. */
+export type ScreenTaking<Data> = {
+  [Name in ScreenName]: [Data, Screens[Name]] extends [Screens[Name], Data] ? Name : never;
+}[ScreenName];
+
+/** The other player's offer of a draw or a rematch. The dialog answers once, refusing when its time runs out. */
+export interface OfferData {
+  gameKind: GameKind;
+  /** His nickname. */
+  name: string;
+  answer(agreed: boolean): void;
+}
+
+/** A friend room that waits for its second player. */
+export interface RoomCreatedData {
+  gameId: string;
+  gameKind: GameKind;
+  roomCode: string;
+  friendId?: string;
+}
+
+/** A friend room's rules, to be answered through the router's `agreeJoin`, `rejectJoin` or `inviteRejectJoin`. */
+export interface ConfirmJoinData {
+  gameId: string;
+  gameKind: GameKind;
+  /** The first line names the creator. */
+  rules: readonly string[];
+  /** The user is the invited friend. */
+  isInvite: boolean;
+}

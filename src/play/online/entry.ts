@@ -1,0 +1,190 @@
+import { batch } from '@preact/signals';
+import { DUser } from '#core/user.ts';
+import type { Owner } from '#engine/owner.ts';
+import { calculate } from '#net/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { GameState } from '#protocol/game.ts';
+import { GameGt, RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { checkOtherGame, type DGame } from '../model/game.ts';
+import { DRoom } from '../model/room.ts';
+import { CGameMgr } from '../router.ts';
+import type { CGameOnline } from './controller.ts';
+import { restoreJoinRule } from './join-rule.ts';
+
+const WATCHING_NOTICE = '对局已开始，进入观战';
+
+const ROOM_OF_START_TYPE: Partial<Record<GameGt, RoomType>> = {
+  [GameGt.FAST]: RoomType.FAST,
+  [GameGt.RANK]: RoomType.RANK,
+  [GameGt.MATCH]: RoomType.MATCH,
+  [GameGt.SOLVE]: RoomType.SOLVE,
+};
+
+/** The room that a watcher belongs in when the game is his own, or a friend room that he can still join. */
+function ownRoomOf({ gt = GameGt.UNKNOW, s, crb, pp }: DGame): RoomType | undefined {
+  if (gt !== GameGt.FRIEND) return ROOM_OF_START_TYPE[gt];
+  const isWaitingCreator = s === GameState.Waiting && (crb ? crb === DUser.playerId : pp?.length === 1);
+  return isWaitingCreator ? RoomType.CREATE : RoomType.JOIN;
+}
+
+/** How a controller comes by a game: a pairing, a record it asked for, or the start of a friend's game or rematch. */
+export class Entry {
+  /** The watch was started to bring the player back into his own game. */
+  private isReconnect = false;
+
+  constructor(private readonly game: CGameOnline) {}
+
+  start(): void {
+    const { game } = this;
+    this.isReconnect = false;
+    game.hear(GameOp.QUICK_JOIN, (message, record) => this.onPaired(message, record, { competition: false }));
+    game.hear(game.arrange ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH, (message, record) =>
+      this.onPaired(message, record, { competition: true }),
+    );
+    game.hear(GameOp.GAME, (message, record) => this.onGameResp(message, record));
+    game.hear(GameOp.LIVE, (message, record) => this.onGameResp(message, record));
+  }
+
+  hearStart(owner: Owner): void {
+    this.game.hear(GameOp.START, (message, record) => this.onAgainStart(message, record), owner);
+  }
+
+  /** The matchmaking screen sends the request; an arranged game is asked for by the competition's screens. */
+  match(arranged: boolean, competitionType: number): void {
+    const { game } = this;
+    game.arrange = arranged;
+    game.start();
+    if (arranged) return;
+    const data = { gameType: game.gameKind, competitionType };
+    uicenter.show('MatchFight', UILayer.sceneTop, { data, group: uiCreateGroup.match });
+  }
+
+  watch(gameId: string, isReconnect: boolean): void {
+    const { game } = this;
+    DRoom.roomType = RoomType.OBSERVAL;
+    game.start();
+    game.gameInfo = { t: game.gameKind, id: gameId };
+    this.isReconnect = isReconnect;
+    game.reqGame();
+  }
+
+  private onPaired(message: DGameResp, record: DGame | undefined, { competition }: { competition: boolean }): void {
+    const { game } = this;
+    if (!game.checkGame(message, true)) return;
+    if (!game.checkCode(message)) {
+      game.end();
+    } else if (record && this.isOwnKind(record)) {
+      if (competition) calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.competitions, 1, game.gameKind);
+      else calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, BoardPlay.match);
+      game.takeRecord(record);
+      game.openScreen();
+      game.events.event('started', record);
+    } else {
+      return;
+    }
+    uicenter.clearGroup(uiCreateGroup.match);
+  }
+
+  private onGameResp(message: DGameResp, record: DGame | undefined): void {
+    const { game } = this;
+    const isFirst = game.gameStatus === GameState.Unloaded;
+    // The answer to a room code may name the game, whose id the joiner does not know yet.
+    const answersCode = !!game.roomCode && !game.gameId && (!record || record.ri === game.roomCode);
+    if (!game.checkGame(message) && !answersCode) return;
+    if (DRoom.roomType !== RoomType.SOLVE) uicenter.hideWaitBox();
+    if (message.code !== GameRespCode.SUCCESS) {
+      this.onRefused(message, isFirst);
+      return;
+    }
+    if (!record || !this.isOwnKind(record) || this.otherGameBegin(record)) return;
+
+    game.takeRecord(record);
+    const wasWatching = game.isOBServal();
+    if (wasWatching) this.obSelft2play(record);
+    if (wasWatching || game.isPlay) game.openScreen();
+    if (record.s === GameState.Waiting && (game.isCreate() || game.isJoinRoom())) {
+      game.room.show(record);
+    } else if (record.s === GameState.Playing && !game.isPlay) {
+      if (isFirst) uicenter.createWaitBox(WATCHING_NOTICE);
+      if (game.isJoinRoom()) this.watchInstead(record.id);
+    } else if (record.s === GameState.Ended) {
+      game.settle();
+    }
+  }
+
+  private onRefused(message: DGameResp, isFirst: boolean): void {
+    const { game } = this;
+    game.checkCode(message);
+    if (message.code === GameRespCode.WATCH_ONLY) this.watchInstead(message.group_id);
+    else if (message.code === GameRespCode.GAME_GONE) game.leaveGameUI();
+    else if (isFirst) game.end();
+  }
+
+  /** A rematch has a new id, so START is not matched to the held game. */
+  private onAgainStart(message: DGameResp, record: DGame | undefined): void {
+    const { game } = this;
+    // A controller left over from a cancelled search must not take the game of a friend room.
+    if (game.gameStatus === GameState.Playing || !(game.gameInfo || game.isOnScreen)) return;
+    if (message.code !== GameRespCode.SUCCESS) {
+      this.onStartRefused(message);
+      return;
+    }
+    if (!record || this.otherGameBegin(record)) return;
+    const { roomCreated, confirmJoin, result } = game.adapter.screens;
+    batch(() => {
+      game.start();
+      game.takeRecord(record);
+    });
+    uicenter.hideWaitBox();
+    for (const name of [roomCreated, confirmJoin, result]) uicenter.removeUI(name);
+    if (!game.isPlay) uicenter.createWaitBox(record.tg ? '直播开始' : WATCHING_NOTICE);
+    game.openScreen();
+    game.events.event('started', record);
+  }
+
+  private onStartRefused({ code, msg, group_id }: DGameResp): void {
+    const { game } = this;
+    if (code === GameRespCode.WATCH_ONLY) {
+      game.leaveGameUI();
+      this.watchInstead(group_id);
+      return;
+    }
+    if (code === GameRespCode.GAME_GONE) {
+      CGameMgr.getMgrByGameType(game.gameKind)?.clearAllJoin();
+      game.leaveGameUI();
+    }
+    if (msg) uicenter.createWaitBox(msg);
+  }
+
+  private watchInstead(gameId: string | undefined): void {
+    this.game.end();
+    if (gameId) CGameMgr.startWatch(gameId, this.game.gameKind);
+  }
+
+  private obSelft2play(record: DGame): void {
+    const { game } = this;
+    const isFriendRoom = record.gt === GameGt.FRIEND;
+    const roomType = ownRoomOf(record);
+    if (!record.id || !roomType || !(game.isPlay || (isFriendRoom && record.s === GameState.Waiting))) return;
+    DRoom.roomType = roomType;
+    if (this.isReconnect && !isFriendRoom) void restoreJoinRule(record);
+    CGameMgr.watch2play(record.id, roomType, game.gameKind);
+  }
+
+  private isOwnKind({ t }: DGame): boolean {
+    return t === undefined || t === this.game.gameKind;
+  }
+
+  /** A competition may start the player's next game while he is still in this one. */
+  private otherGameBegin(record: DGame): boolean {
+    const held = this.game.gameInfo;
+    if (!held || record.id === held.id || checkOtherGame(held, record)) return false;
+    uicenter.createSelectorBox(`对局 ${record.tt ?? ''} 已经开始,请退出当前游戏前往赛事参加`);
+    return true;
+  }
+}

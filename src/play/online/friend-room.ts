@@ -1,0 +1,104 @@
+import { DUser } from '#core/user.ts';
+import { calculate } from '#net/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { type GameSetup, GameState } from '#protocol/game.ts';
+import { RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import type { DGame } from '../model/game.ts';
+import { DGamePlayer } from '../model/player.ts';
+import { DRoom } from '../model/room.ts';
+import { CGameMgr } from '../router.ts';
+import type { CGameOnline } from './controller.ts';
+
+/** A friend room until its game starts, seen by its creator or by the player who joins it. */
+export class FriendRoom {
+  constructor(private readonly game: CGameOnline) {}
+
+  private get waitingGameId(): string | undefined {
+    return this.game.gameStatus === GameState.Waiting ? this.game.gameId : undefined;
+  }
+
+  start(): void {
+    this.game.hear(GameOp.REFUSE_INVITE, (message) => this.onRefused(message));
+  }
+
+  create(setup: GameSetup): void {
+    const { game } = this;
+    game.start();
+    DRoom.roomType = RoomType.CREATE;
+    game.hear(GameOp.NEW, (message, record) => this.onNew(message, record));
+    CSocket.reqNew(game.gameKind, setup);
+  }
+
+  join(roomCode: string): void {
+    const { game } = this;
+    game.start();
+    game.gameInfo = { t: game.gameKind, ri: roomCode };
+    DRoom.roomType = RoomType.JOIN;
+    CSocket.reqJoinCode(game.gameKind, roomCode);
+  }
+
+  /** The creator gives the room up. */
+  delete(): void {
+    const { game } = this;
+    if (!game.isCreate()) return;
+    if (game.gameId) CSocket.reqDel(game.gameId, game.gameKind);
+    game.end();
+  }
+
+  agree(): void {
+    if (this.waitingGameId) CSocket.reqConfimRule(this.waitingGameId, this.game.gameKind);
+  }
+
+  /** An invited friend refuses the invitation; a player who came by the code just leaves. */
+  decline({ invited }: { invited: boolean }): void {
+    const { game, waitingGameId } = this;
+    if (!waitingGameId) return;
+    if (invited) CSocket.reqRefuseInvite(waitingGameId, game.gameKind);
+    else CSocket.reqLeave(waitingGameId, game.gameKind);
+    game.leaveGameUI();
+  }
+
+  /** Shows a waiting room: its code to the creator, its rules to anybody else. */
+  show(record: DGame): void {
+    const { game } = this;
+    const { gameKind, adapter } = game;
+    const { id: gameId = '', ri: roomCode = '', friendId } = record;
+    const { roomCreated, confirmJoin, group } = adapter.screens;
+    game.openScreen();
+    if (uicenter.checkShowUI(game.isCreate() ? roomCreated : confirmJoin)) return;
+    calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, BoardPlay.friendRoom);
+    if (game.isCreate()) {
+      uicenter.show(roomCreated, UILayer.dialog, { data: { gameId, gameKind, roomCode, friendId }, group });
+    } else {
+      const creator = new DGamePlayer(record.pp?.[0]);
+      const rules = [`${creator.nn}(${creator.getRank(gameKind)})邀请你对战`, ...adapter.roomRules(record)];
+      const data = { gameId, gameKind, rules, isInvite: friendId === DUser.playerId };
+      uicenter.show(confirmJoin, UILayer.dialog, { data, group });
+    }
+  }
+
+  private onNew(message: DGameResp, record: DGame | undefined): void {
+    const { game } = this;
+    if (game.gameInfo) return;
+    if (game.checkCode(message) && record) {
+      game.takeRecord(record);
+      this.show(record);
+    } else {
+      game.end();
+    }
+  }
+
+  private onRefused(message: DGameResp): void {
+    const { game } = this;
+    const isThisRoom = message.group_id ? game.checkGame(message) : true;
+    if (message.code !== GameRespCode.SUCCESS || !isThisRoom || !this.waitingGameId || !game.isCreate()) return;
+    CGameMgr.getMgrByGameType(game.gameKind)?.dealCreate();
+    uicenter.createWaitBox('好友已拒绝');
+  }
+}

@@ -1,0 +1,47 @@
+import { LHttpAPI } from '#net/http/api.ts';
+import { parseJsonObject } from '#protocol/envelope.ts';
+import { GameGt } from '#protocol/kinds.ts';
+import type { DGame } from '../model/game.ts';
+import { type DGameJoinRule, DRoom, type MatchInfo } from '../model/room.ts';
+
+export function getGameRule(game: DGame): DGameJoinRule {
+  return {
+    id: game.id,
+    type: game.t,
+    gameMinute: game.tm,
+    stepSecond: game.st,
+    preStepTime: game.pst,
+    secondCount: game.cdc,
+    gameSecond: game.byo,
+    addSeconds: game.at,
+  };
+}
+
+/** A player who comes back into his game did not pass through the hall, but needs its rule to seek the next one. */
+export async function restoreJoinRule(game: DGame): Promise<void> {
+  const joinRule = getGameRule(game);
+  DRoom.joinRule = joinRule;
+  if (game.gt === GameGt.MATCH) await restoreCompetition(game, joinRule);
+  else if (game.id) await restoreQueue(game.id, joinRule);
+}
+
+async function restoreCompetition({ rc, bs, km }: DGame, joinRule: DGameJoinRule): Promise<void> {
+  const matchInfo: MatchInfo = { boardsize: bs, komi: km, handicap: 0, level: 0, joinRule };
+  DRoom.matchInfo = matchInfo;
+  if (!rc) return;
+  joinRule.id = rc;
+  const reply = await LHttpAPI.getCompetitionRule(rc);
+  if (reply.ok) matchInfo.showLayout = reply.data?.showLayout;
+}
+
+async function restoreQueue(gameId: string, joinRule: DGameJoinRule): Promise<void> {
+  const reply = await LHttpAPI.getJoinRuleId(gameId);
+  if (!reply.ok) return;
+  joinRule.id = reply.data?.ruleId ?? joinRule.id;
+  const terms = parseJsonObject(reply.data?.rule?.rule);
+  const term = (key: string) => (terms?.[key] === undefined ? undefined : Number(terms[key]));
+  joinRule.matchingGameType = term('gt');
+  joinRule.questionNumber = term('qn');
+  joinRule.gainsGold = term('bot');
+  joinRule.tricketGold = term('tf');
+}

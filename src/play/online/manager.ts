@@ -1,0 +1,167 @@
+import { CSocket } from '#net/socket/socket.ts';
+import type { GameSetup } from '#protocol/game.ts';
+import { RoomType } from '#protocol/kinds.ts';
+import type { GameController } from '../controller.ts';
+import { type CGameKindMgr, NO_COMPETITION } from '../kind-manager.ts';
+import type { BoardKind } from './adapter.ts';
+import type { CGameOnline } from './controller.ts';
+
+/** The rooms of which the player has one at most. */
+type Slot = 'fast' | 'match' | 'created';
+
+const SLOT_OF_ROOM: Partial<Record<RoomType, Slot>> = {
+  [RoomType.FAST]: 'fast',
+  [RoomType.RANK]: 'fast',
+  [RoomType.SOLVE]: 'fast',
+  [RoomType.MATCH]: 'match',
+  [RoomType.CREATE]: 'created',
+};
+
+/** A controller is always ended when it is replaced or dropped: an orphan would go on listening and polling. */
+class Controllers<Key, Controller extends CGameOnline> extends Map<Key, Controller> {
+  put(key: Key, controller: Controller): Controller {
+    this.end(key);
+    this.set(key, controller);
+    return controller;
+  }
+
+  end(key: Key): void {
+    this.get(key)?.end();
+    this.delete(key);
+  }
+
+  endAll(): void {
+    for (const key of this.keys()) this.end(key);
+  }
+}
+
+/** The manager of a board game: it makes one controller for each room, and files it by the way the room was entered. */
+export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMgr {
+  private readonly slots = new Controllers<Slot, Controller>();
+  /** By game id. */
+  private readonly watched = new Controllers<string, Controller>();
+  /** By room code. */
+  private readonly joined = new Controllers<string, Controller>();
+
+  constructor(
+    private readonly kind: BoardKind,
+    private readonly create: () => Controller,
+  ) {}
+
+  startWatch(gameId: string, isReconnect = false): void {
+    this.watched.put(gameId, this.create()).entry.watch(gameId, isReconnect);
+  }
+
+  getWatchGame(gameId: string): Controller | undefined {
+    return this.watched.get(gameId);
+  }
+
+  clearWatch(gameId: string): void {
+    if (!this.watched.has(gameId)) return;
+    this.watched.end(gameId);
+    CSocket.reqLeave(gameId, this.kind);
+  }
+
+  clearAllWatch(): void {
+    for (const gameId of this.watched.keys()) this.clearWatch(gameId);
+  }
+
+  watch2Play(gameId: string, roomType: RoomType): void {
+    const controller = this.watched.get(gameId);
+    if (!controller) return;
+    this.watched.delete(gameId);
+    this.clearAllWatch();
+    const slot = SLOT_OF_ROOM[roomType];
+    if (slot) {
+      this.slots.put(slot, controller);
+    } else {
+      this.clearAllJoin();
+      this.joined.put(controller.roomCode ?? gameId, controller);
+    }
+  }
+
+  /** Quick and rated games share one controller, which is kept from the search until the player leaves. */
+  getFastGame(): Controller {
+    return this.slots.get('fast') ?? this.slots.put('fast', this.create());
+  }
+
+  startFast(): void {
+    this.getFastGame().entry.match(false, NO_COMPETITION);
+  }
+
+  clearFastGame(): void {
+    this.slots.end('fast');
+  }
+
+  getMatchGame(): Controller {
+    return this.slots.get('match') ?? this.slots.put('match', this.create());
+  }
+
+  startMatch(arranged: boolean, competition?: number | string): void {
+    this.getMatchGame().entry.match(arranged, typeof competition === 'number' ? competition : NO_COMPETITION);
+  }
+
+  clearMatchGame(): void {
+    this.slots.end('match');
+  }
+
+  startCreate(setup: GameSetup): void {
+    this.slots.put('created', this.create()).room.create(setup);
+  }
+
+  createRoomCode(): string | undefined {
+    const created = this.slots.get('created');
+    return created ? created.roomCode : this.joinRoomCode();
+  }
+
+  dealCreate(): void {
+    this.slots.get('created')?.room.delete();
+    this.clearAllCreate();
+  }
+
+  clearAllCreate(): void {
+    this.slots.end('created');
+  }
+
+  inviteAgain(gameId: string, friendId: string): void {
+    CSocket.reqInviteAgain(gameId, friendId, this.kind);
+  }
+
+  joinRoom(roomCode: string): void {
+    this.joined.put(roomCode, this.create()).room.join(roomCode);
+  }
+
+  joinRoomCode(): string {
+    return [...this.joined.keys()].at(-1) ?? '';
+  }
+
+  agreeJoin(): void {
+    for (const controller of this.joined.values()) controller.room.agree();
+  }
+
+  rejectJoin(): void {
+    this.declineAll({ invited: false });
+  }
+
+  inviteRejectJoin(): void {
+    this.declineAll({ invited: true });
+  }
+
+  clearAllJoin(): void {
+    this.joined.endAll();
+  }
+
+  refuseInvite(gameId: string): void {
+    CSocket.reqRefuseInvite(gameId, this.kind);
+  }
+
+  drop(controller: GameController): void {
+    for (const [slot, held] of this.slots) if (held === controller) this.slots.end(slot);
+    for (const [roomCode, held] of this.joined) if (held === controller) this.joined.end(roomCode);
+  }
+
+  private declineAll(how: { invited: boolean }): void {
+    for (const controller of this.joined.values()) controller.room.decline(how);
+    this.clearAllJoin();
+  }
+}

@@ -1,0 +1,89 @@
+import type { Owner } from '#engine/owner.ts';
+import { CNoticMgr } from '#net/notices.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import type { DrawAnswer, OfferAnswer } from '#protocol/game.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { UILayer } from '#ui/layers.ts';
+import type { ScreenName } from '#ui/registry.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { CGameMgr } from '../router.ts';
+import type { CGameOnline } from './controller.ts';
+import type { OfferData, ScreenTaking } from './dialogs.ts';
+
+/** How long the other player has to answer an offer. */
+export const OFFER_WAIT_TIME = 15;
+
+/** The server sends an offer to both players: its maker waits, the other is asked. */
+export function presentOffer(
+  game: CGameOnline,
+  message: DGameResp,
+  dialog: ScreenTaking<OfferData>,
+  answer: (agreed: boolean, gameId: string) => void,
+): void {
+  const { gameId, gameKind, seats } = game;
+  if (!gameId || !game.isSelfGame()) return;
+  if (game.isFromSelf(message)) {
+    uicenter.createWaitBox('等待对方确认...', OFFER_WAIT_TIME);
+  } else {
+    const data: OfferData = { gameKind, name: seats.top.player?.nn ?? '', answer: (agreed) => answer(agreed, gameId) };
+    uicenter.show(dialog, UILayer.dialog, { data, group: game.adapter.screens.group });
+  }
+}
+
+export class DrawOffers {
+  constructor(private readonly game: CGameOnline) {}
+
+  start(): void {
+    const { game } = this;
+    const dialog = game.adapter.screens.drawOffer;
+    if (!dialog) return;
+    game.hearOwn(GameOp.DRAW, (offer) => {
+      game.clocks.pause(OFFER_WAIT_TIME);
+      presentOffer(game, offer, dialog, (a, gameId) => CSocket.reqDrawResp({ ...offer, a }, game.gameKind, gameId));
+    });
+    game.hearOwn(GameOp.CNF_DRAW, (message, answer) => this.onDrawResp(message, answer, dialog));
+  }
+
+  private onDrawResp(message: DGameResp, answer: DrawAnswer | undefined, dialog: ScreenName): void {
+    const { game } = this;
+    game.clocks.resume();
+    uicenter.removeUI(dialog);
+    if (answer?.a) {
+      game.finish(answer, { agreed: true });
+    } else if (!game.isFromSelf(message) && game.isPlay) {
+      uicenter.createWaitBox('对方已拒绝');
+    }
+  }
+}
+
+export class Rematch {
+  constructor(private readonly game: CGameOnline) {}
+
+  start(owner: Owner): void {
+    const { game } = this;
+    const answer = (askedBy: string) => (a: boolean, gameId: string) =>
+      CSocket.reqRestartResp(gameId, game.gameKind, { id: askedBy, a }, askedBy);
+    game.hearOwn(
+      GameOp.AGAIN,
+      (offer) => presentOffer(game, offer, 'GoAgainApply', answer(offer.from_id ?? '')),
+      owner,
+    );
+    game.hearOwn(GameOp.CNF_AGAIN, (message, reply) => this.onCnfAgain(message, reply), owner);
+  }
+
+  async ask(): Promise<void> {
+    const { gameId, gameKind } = this.game;
+    if (gameId && !(await CNoticMgr.getPreTip())) CSocket.reqRestartGame(gameId, gameKind);
+  }
+
+  /** An acceptance needs nothing here: START follows. */
+  private onCnfAgain(message: DGameResp, answer: OfferAnswer | undefined): void {
+    const { game } = this;
+    if (answer?.a || game.isFromSelf(message) || !game.gameId) return;
+    uicenter.createWaitBox('对方拒绝再来一局');
+    uicenter.removeUI(game.adapter.screens.result);
+    if (game.adapter.afterRefusedRematch === 'watch') CGameMgr.startWatch(game.gameId, game.gameKind);
+    else game.events.event('reviewWanted');
+  }
+}

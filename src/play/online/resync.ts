@@ -1,0 +1,60 @@
+import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
+import { Logger } from '#core/log.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { GameState } from '#protocol/game.ts';
+import { GameOp } from '#protocol/operations.ts';
+import type { DGame } from '../model/game.ts';
+import type { CGameOnline } from './controller.ts';
+
+const SYNC_MS = 5000;
+
+/** Makes up for lost messages: every few seconds, after a reconnection, and after the app was in the background. */
+export class Resync {
+  /** The second of the last frame. */
+  private checkFrame = 0;
+
+  constructor(private readonly game: CGameOnline) {}
+
+  start(): void {
+    const { game } = this;
+    this.checkFrame = 0;
+    game.every(SYNC_MS, () => this.syncGame());
+    game.everyFrame(() => this.checkBack());
+    game.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.netRecover());
+    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => (game.isEleGame ? game.reqGame() : this.syncGame()));
+    game.hear(GameOp.SNAPSHOT, (message, record) => this.onSyncGame(message, record));
+  }
+
+  private syncGame(): void {
+    const { game } = this;
+    if (!game.gameId || game.gameStatus !== GameState.Playing || game.isEleGame) return;
+    if (game.isOBServal()) game.reqGame();
+    else CSocket.reqSyncGame({ stp: game.currentStep }, game.gameKind, game.gameId);
+  }
+
+  private onSyncGame(message: DGameResp, record: DGame | undefined): void {
+    const { game } = this;
+    if (message.code === GameRespCode.GAME_GONE) {
+      if (game.isJoinRoom() && (!message.group_id || game.checkGame(message))) game.leaveGameUI();
+    } else if (record?.id && record.id === game.gameId) {
+      game.takeRecord(record);
+    }
+  }
+
+  private netRecover(): void {
+    Logger.debug(this, '==========netRecover========');
+    if (this.game.gameId) CSocket.reqCheckGameEnd(this.game.gameKind, this.game.gameId);
+  }
+
+  /** No frames are drawn in the background, so a gap between two means that the app has been away. */
+  private checkBack(): void {
+    const now = Math.round(Date.now() / 1000);
+    if (this.checkFrame && now - this.checkFrame > 1) {
+      Logger.debug(this, '==========resumeGame========');
+      this.game.reqGame();
+    }
+    this.checkFrame = now;
+  }
+}

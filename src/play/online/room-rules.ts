@@ -1,0 +1,11 @@
+import { type DGame, getTimeDes } from '../model/game.ts';
+
+/** The rules of a friend room in the games that have step time but no byo-yomi. */
+export function stepTimeRules({ tm, st, pst }: DGame): string[] {
+  const lines = [
+    tm ? `局时:${getTimeDes(tm)}` : '',
+    st ? `步时:${getTimeDes(st)}${pst ? `(前三步${pst}秒)` : ''}` : '',
+    '步时、局时超时判负',
+  ];
+  return lines.filter(Boolean);
+}
