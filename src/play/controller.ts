@@ -7,7 +7,7 @@ import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type BodyOf, type DGameEnd, GameState } from '#protocol/game.ts';
 import { GameKind, type PlayableKind, RoomType } from '#protocol/kinds.ts';
-import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
+import { FConst, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Announcement } from './announcement.ts';
 import { Favourite } from './favourite.ts';
