@@ -38,7 +38,9 @@ export class TestTable {
     vi.spyOn(calculate, 'sendApiEvent').mockReturnValue();
     vi.spyOn(audio, 'playPiece').mockReturnValue();
     vi.spyOn(uicenter, 'createWaitBox').mockImplementation((text) => void this.toasts.push(text));
-    vi.spyOn(uicenter, 'show').mockImplementation((name, _layer, options) => void this.screens.set(name, options ?? {}));
+    vi.spyOn(uicenter, 'show').mockImplementation(
+      (name, _layer, options) => void this.screens.set(name, options ?? {}),
+    );
     vi.spyOn(uicenter, 'removeUI').mockImplementation((name) => void this.screens.delete(name));
     vi.spyOn(uicenter, 'checkShowUI').mockImplementation((name) => this.screens.has(name));
     vi.spyOn(uicenter, 'clearGroup').mockImplementation((closed) => {
@@ -57,7 +59,17 @@ export class TestTable {
       { id: RIVAL, nn: '对手', c: ServerColor.Black, ccr: '业3', ...clock },
       { id: ME, nn: '我', c: ServerColor.White, ...clock },
     ];
-    return { id: GAME_ID, t: this.kind, s: GameState.Playing, gt: GameGt.FAST, tm: 600, st: 60, pst: 30, pp, ...changes };
+    return {
+      id: GAME_ID,
+      t: this.kind,
+      s: GameState.Playing,
+      gt: GameGt.FAST,
+      tm: 600,
+      st: 60,
+      pst: 30,
+      pp,
+      ...changes,
+    };
   }
 
   /** Delivers a message: by default a successful one, from the rival, about the game. */

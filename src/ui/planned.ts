@@ -1,5 +1,5 @@
-import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import type { GameKind } from '#protocol/kinds.ts';
+import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import type { NoticeData } from './dialogs/notice-data.ts';
 
 /** The data of this and the room dialogs are described in play/online/dialogs.ts. */

@@ -154,7 +154,10 @@ describe('a matched game', () => {
   it('keeps presence for its own players only', () => {
     const { table, game } = play({ rc: 'cup' });
     const { top, bottom } = game.seats;
-    table.push(GameOp.ONLINE_TIP, [RIVAL, 'watcher'].map((p) => ({ p, o: 1 })));
+    table.push(
+      GameOp.ONLINE_TIP,
+      [RIVAL, 'watcher'].map((p) => ({ p, o: 1 })),
+    );
     expect([top.online, bottom.online]).toEqual([false, undefined]);
     table.push(GameOp.MATCH_USER_ENTER_STATUS, [{ playerId: RIVAL, lastCode: 1, isonline: 0 }], { group_id: 'cup' });
     expect([top.entered, top.online, bottom.entered]).toEqual([false, true, undefined]);
