@@ -1,11 +1,10 @@
-import { DCache, HallNoticeTimeStamp } from '#core/cache.ts';
 import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
 import { Logger } from '#core/log.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import { type HallNotice, type MaintenanceNotice, MaintenanceStatus } from '#protocol/replies/notices.ts';
-import { type NoticeData, NoticeType } from '#ui/dialogs/notice-data.ts';
+import { isUnread, type NoticeData, NoticeType } from '#ui/dialogs/notice-data.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from './http/api.ts';
@@ -15,11 +14,6 @@ import { CSystemMessageMgr } from './system-tips.ts';
 
 function unlessEmpty<T extends object>(record: T | null | undefined): T | undefined {
   return record && Object.keys(record).length > 0 ? record : undefined;
-}
-
-function isUnread({ msgId, createAt = 0, updateAt = 0 }: HallNotice): boolean {
-  const mark = Number.parseInt(DCache.getGlobalDataByString(`${msgId}${HallNoticeTimeStamp}`), 10) || 0;
-  return mark < createAt || mark < updateAt;
 }
 
 function showNotice(data: NoticeData): void {

@@ -1,6 +1,5 @@
 import type { GameKind } from '#protocol/kinds.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
-import type { NoticeData } from './dialogs/notice-data.ts';
 
 /** The data of this and the room dialogs are described in play/online/dialogs.ts. */
 interface Offer {
@@ -12,7 +11,6 @@ interface Offer {
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
   interface Screens {
-    Notice: NoticeData;
     MineMessage: undefined;
     Mall: undefined;
     Ambitus: undefined;

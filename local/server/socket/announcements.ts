@@ -6,13 +6,13 @@ import { Hub } from './hub.ts';
 const MAINTENANCE_TEXTS = {
   title: '停服维护公告',
   preTip: '服务器即将停服维护，暂时不能开始新的对局',
-  appTip: '<p>亲爱的棋友：</p><p>服务器正在维护，期间暂时无法登录。给您带来不便，敬请谅解。</p>',
+  appTip: '亲爱的棋友：<br/>服务器正在维护，期间暂时无法登录。给您带来不便，敬请谅解。',
 };
 
 const WELCOME = {
   title: '欢迎来到枰澜',
   content:
-    '<p>亲爱的棋友：</p><p>围棋、象棋、国际象棋、国际跳棋、五子棋与数独，六艺同枰，静候落子。</p><p>请文明对弈，尊重对手。祝您棋运亨通！</p>',
+    '亲爱的棋友：<br/>围棋、象棋、国际象棋、国际跳棋、五子棋与数独，六艺同枰，静候落子。<br/>请文明对弈，尊重对手。祝您棋运亨通！',
 };
 
 /** The maintenance state and the lobby announcement. */

@@ -1,4 +1,6 @@
 import { registerScreens } from '../registry.ts';
+import { UINotice } from './notice.tsx';
+import type { NoticeData } from './notice-data.ts';
 import type { CallBackWaitData, ConfirmData, SelectorOptions, SystemTipOptions, TimedBoxData } from './options.ts';
 import { UIDialogConfirm, UISelectorCommon, UISystemMessage } from './questions.tsx';
 import { UICallBackWaitBox, UICommonWaitBox, UINotify } from './wait-boxes.tsx';
@@ -6,6 +8,7 @@ import { UICallBackWaitBox, UICommonWaitBox, UINotify } from './wait-boxes.tsx';
 declare module '#ui/registry.ts' {
   interface Screens {
     UICommonWaitBox: TimedBoxData;
+    Notice: NoticeData;
     UINotify: TimedBoxData;
     UICallBackWaitBox: CallBackWaitData;
     UICommonSelectorBox: SelectorOptions;
@@ -16,6 +19,7 @@ declare module '#ui/registry.ts' {
 
 registerScreens({
   UICommonWaitBox,
+  Notice: UINotice,
   UINotify,
   UICallBackWaitBox,
   UICommonSelectorBox: UISelectorCommon,
