@@ -24,7 +24,7 @@ const localServer: Plugin = {
 
 const vite = await createServer({
   appType: 'mpa',
-  plugins: [localPage(), localServer],
+  plugins: [localPage, localServer],
   server: { host: HOST, port: PORT, strictPort: true, fs: { deny: ['.env*', '**/.git/**', '**/pinglan.db*'] } },
 });
 await vite.listen();

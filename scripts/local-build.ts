@@ -7,7 +7,7 @@ export async function buildLocal(outDir: string): Promise<void> {
   await build({
     mode: 'development',
     logLevel: 'warn',
-    plugins: localPage(),
+    plugins: [localPage],
     build: { outDir: resolve(outDir), emptyOutDir: true, reportCompressedSize: false },
   });
 }

@@ -8,7 +8,15 @@ export interface NetPorts {
   isLoggedIn(): boolean;
   /** The automatic login with the stored refresh token, without the loading scene. It starts the socket again. */
   loginAgain(): Promise<boolean>;
+  /** The same login in two steps, so that a refused request can be repeated between them. */
+  restoreSession(): Promise<boolean>;
+  sessionRestored(): void;
   exitLogin(): void;
+  forceExitLogin(): void;
+  /** Resolves once the second stage of the code has arrived. */
+  secondStage(): Promise<void>;
+  /** Tells the monitoring client who has logged in. */
+  tagMonitorUser(): void;
   enterSplashScene(): void;
   /** Tells the server to stop pushing to this device. */
   clearPushId(): void;
@@ -21,7 +29,12 @@ export const netPorts: NetPorts = {
   renewToken: async () => false,
   isLoggedIn: () => false,
   loginAgain: async () => false,
+  restoreSession: async () => false,
+  sessionRestored: () => {},
   exitLogin: () => {},
+  forceExitLogin: () => {},
+  secondStage: async () => {},
+  tagMonitorUser: () => {},
   enterSplashScene: () => {},
   clearPushId: () => {},
   friendsInvite: () => {},

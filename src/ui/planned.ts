@@ -1,3 +1,4 @@
+import type { Advertisement } from '#core/user.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 
@@ -11,6 +12,9 @@ interface Offer {
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
   interface Screens {
+    SplashScreen: undefined;
+    LoadScene: undefined;
+    OpenAdvertising: Advertisement;
     MineMessage: undefined;
     Mall: undefined;
     Ambitus: undefined;
@@ -39,6 +43,7 @@ declare module '#ui/registry.ts' {
     CChessResult: unknown;
     CChessNotify: { title: string; content: string; onlyOneBtn?: boolean };
     HallScene: undefined;
+    PasswordLogin: undefined;
     HallGo: undefined;
     HallCChess: undefined;
     ChessHall: undefined;

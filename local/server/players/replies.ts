@@ -1,4 +1,5 @@
 import { GameKind } from '#protocol/kinds.ts';
+import type { PlayerProps, PlayerRecord } from '#protocol/replies/player.ts';
 import { rankFields } from './levels.ts';
 import type { Player } from './player.ts';
 
@@ -16,7 +17,7 @@ export function publicRecord(player: Player) {
 }
 
 /** The whole record, for its owner only. */
-export function ownRecord(player: Player) {
+export function ownRecord(player: Player): PlayerRecord {
   const { ratings, skins, house, ...fields } = player;
   return {
     ...fields,
@@ -29,7 +30,7 @@ export function ownRecord(player: Player) {
   };
 }
 
-export function equipped({ avatarBox, skins }: Player) {
+export function equipped({ avatarBox, skins }: Player): PlayerProps {
   return {
     avatarBox,
     goPiectNum: skins[GameKind.go].piectNum,

@@ -1,12 +1,6 @@
+import type { FloatingAdvert } from '#protocol/replies/player.ts';
 import type { Context } from '../context.ts';
 import type { Routes } from '../router.ts';
-
-export interface FloatingAdvert {
-  id: number;
-  cover: string;
-  title?: string;
-  link?: string;
-}
 
 export default function floatingAdvertRoutes(routes: Routes, ctx: Context): void {
   const adverts = ctx.db.collection<FloatingAdvert>('floating_adverts');

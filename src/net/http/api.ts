@@ -17,6 +17,7 @@ import { socialEndpoints } from '#protocol/endpoints/social.ts';
 import { walletEndpoints } from '#protocol/endpoints/wallet.ts';
 import type { GameKind, GameListType } from '#protocol/kinds.ts';
 import type { Identity } from '#protocol/replies/identity.ts';
+import { PlayerMgr } from '../accounts.ts';
 import type { HttpHeaders, HttpResult } from './client.ts';
 import { client, methodsOf, type ResultOf, send, textOf } from './methods.ts';
 import { sendPicture } from './picture.ts';
@@ -61,6 +62,16 @@ const special = {
     password: string,
     rePassword: string,
   ) => rows.setAccountAndPassword_API(PasswordSupport.includes(channel), account, oldPassword, password, rePassword),
+
+  /** Without a player id it reloads the own record into `DUser`. */
+  getPlayerDetail_API: (playerId?: Id) =>
+    keeping(rows.getPlayerDetail_API(playerId), (player) => playerId || PlayerMgr.setPlayer(player)),
+  playerUpdate_API: (fields: Fields) =>
+    keeping(rows.playerUpdate_API(fields), (data) => PlayerMgr.updatePlayerPersonalData(data)),
+  bindMobile_API: (mobile: string, verifyCode: string) =>
+    keeping(rows.bindMobile_API(mobile, verifyCode), (data) => PlayerMgr.updateBindPhone(data)),
+  validId_API: (...args: Parameters<typeof rows.validId_API>) =>
+    keeping(rows.validId_API(...args), (data) => PlayerMgr.updateIdentify(data)),
 
   uploadPic: (picture: string) => sendPicture(picture, Date.now()),
 

@@ -1,0 +1,113 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { test as base, expect, type Page } from '@playwright/test';
+import type { PlayerFields } from '#server/players/players.ts';
+import { Hub } from '#server/socket/hub.ts';
+import type { PlayerCaller } from '#server/testing/caller.ts';
+import { Harness } from '#server/testing/harness.ts';
+import { APP_DIR, Device, type DeviceOptions, Stage } from './support/stage.ts';
+
+export { Device, expect };
+
+export interface PlayerOptions extends DeviceOptions {
+  /** Fields of the new player's record: a nickname, a balance, `guideState: 0` for a newcomer. */
+  record?: PlayerFields;
+  /** Logs in as a player who exists, instead of a new one. */
+  playerId?: string;
+  /** The screen to wait for, where the login does not lead to the lobby. */
+  landing?: string;
+}
+
+export class Player extends Device {
+  constructor(
+    page: Page,
+    /** Calls the server as this player, past the page. */
+    readonly api: PlayerCaller,
+  ) {
+    super(page);
+  }
+
+  get playerId(): string {
+    return this.api.playerId;
+  }
+
+  get nickName(): string {
+    return this.api.player.nickName;
+  }
+}
+
+interface Fixtures {
+  /** `test.use({ onDisk: true })` gives the server a data file, so that it remembers over `server.restart()`. */
+  onDisk: boolean;
+  server: Harness;
+  stage: Stage;
+  /** The app on a device that has never run it. */
+  newDevice(options?: DeviceOptions): Promise<Device>;
+  /** A player who is logged in, socket included, and stands in the lobby. */
+  newPlayer(options?: PlayerOptions): Promise<Player>;
+  /** Moves the time of the server and of every page together. */
+  advance(ms: number): Promise<void>;
+  /** Lets a journey provoke an error, a failed asset or a server fault that matches. */
+  allowProblem(pattern: RegExp): void;
+  /** Saves `$SHOTS/<name>.png`, of the first device unless another is given. Does nothing without `SHOTS`. */
+  shot(name: string, device?: Device): Promise<void>;
+}
+
+/** For a device whose owner has accepted the privacy agreement. */
+export const CONSENTED = { isAgreePrivacyPolicy: 'yes' };
+
+export const test = base.extend<Fixtures>({
+  onDisk: [false, { option: true }],
+
+  server: async ({ onDisk }, use) => {
+    const dataDir = onDisk ? mkdtempSync(join(tmpdir(), 'pinglan-')) : undefined;
+    const server = await Harness.start({ appDir: APP_DIR, dataDir });
+    await use(server);
+    await server.close();
+    if (dataDir) rmSync(dataDir, { recursive: true });
+  },
+
+  stage: async ({ browser, server }, use) => {
+    const stage = new Stage(browser, server);
+    await use(stage);
+    const problems = stage.problems.unexpected(server.ctx.faults);
+    await stage.close();
+    expect(problems, 'errors, failed assets and server faults').toEqual([]);
+  },
+
+  newDevice: ({ stage }, use) => use(async (options = {}) => new Device(await stage.open(options))),
+
+  newPlayer: ({ stage, server }, use) =>
+    use(async ({ record, playerId, landing = 'HallScene', ...options } = {}) => {
+      const api = playerId ? server.loginAs(playerId) : server.login(record);
+      const storage = {
+        ...CONSENTED,
+        refreshToken: api.tokens.refresh_token,
+        // What the lobby shows only at a first visit.
+        NOTIFY_GET_TIPS: 'true',
+        [`${api.playerId}_showHallMask`]: 'true',
+        ...options.storage,
+      };
+      let online = false;
+      server.service(Hub).onLogin((id) => {
+        online ||= id === api.playerId;
+      });
+      const player = new Player(await stage.open({ ...options, storage }), api);
+      await expect(player.screen(landing)).toBeAttached();
+      await expect(player.screen('LoadScene')).not.toBeAttached();
+      await expect.poll(() => online, { message: 'the socket logs in', intervals: [25] }).toBe(true);
+      return player;
+    }),
+
+  advance: ({ stage }, use) => use((ms) => stage.advance(ms)),
+
+  allowProblem: ({ stage }, use) => use((pattern) => stage.problems.allow(pattern)),
+
+  shot: ({ stage }, use) =>
+    use(async (name, device) => {
+      const folder = process.env.SHOTS;
+      const page = device?.page ?? stage.pages[0];
+      if (folder) await page?.screenshot({ path: join(folder, `${name}.png`), animations: 'disabled' });
+    }),
+});

@@ -1,0 +1,40 @@
+import { Apple, type LucideIcon, MessageCircle, MessagesSquare, Rss } from 'lucide-preact';
+import { native } from '#core/native/native.ts';
+import type { UserLoginChannel } from '#core/native/values.ts';
+import { LoginSupport } from '#core/user.ts';
+import { LoginMgr } from '#net/login.ts';
+import { IconButton } from '#ui/kit/button.tsx';
+import css from './login.module.css';
+
+interface Channel {
+  channel: UserLoginChannel;
+  name: string;
+  label: string;
+  icon: LucideIcon;
+  offered(): boolean;
+}
+
+const CHANNELS: readonly Channel[] = [
+  { channel: 'APPLE', name: 'btn_apple', label: '苹果', icon: Apple, offered: () => LoginMgr.checkAppleLogin() },
+  {
+    channel: 'WEIXIN',
+    name: 'btn_wechat',
+    label: '微信',
+    icon: MessageCircle,
+    offered: () => LoginMgr.checkWechatLogin(),
+  },
+  { channel: 'QQ', name: 'btn_qq', label: 'QQ', icon: MessagesSquare, offered: () => LoginSupport.includes('QQ') },
+  { channel: 'SINA', name: 'btn_sina', label: '微博', icon: Rss, offered: () => LoginSupport.includes('SINA') },
+];
+
+/** The logins that the phone's other apps offer. */
+export function ChannelRow({ onChoose }: { onChoose: (channel: UserLoginChannel) => void }) {
+  if (native.isInWeiXin) return null;
+  return (
+    <div class={css.channels} data-name="box_third">
+      {CHANNELS.filter(({ offered }) => offered()).map(({ channel, name, label, icon }) => (
+        <IconButton key={channel} name={name} label={label} icon={icon} captioned onTap={() => onChoose(channel)} />
+      ))}
+    </div>
+  );
+}

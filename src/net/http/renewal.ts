@@ -1,0 +1,66 @@
+import { HttpCode } from '#protocol/http.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { credentials } from '../credentials.ts';
+import { netPorts } from '../ports.ts';
+import { abandoned, failure, type HttpFailure, type HttpResult } from './result.ts';
+
+type Attempt<T> = () => Promise<HttpResult<T>>;
+
+/** The automatic login under way, with the token that the server did not know. Requests that meet it share it. */
+let restoring: { staleToken: string | undefined; done: Promise<boolean> } | undefined;
+
+function isAuthFailure(result: HttpResult): boolean {
+  return !result.ok && [HttpCode.tokenExpired, HttpCode.notLoggedIn, HttpCode.authExpired].includes(result.code);
+}
+
+function endSession(): HttpFailure {
+  const result = abandoned();
+  uicenter.createWaitBox(result.msg, 3);
+  netPorts.forceExitLogin();
+  return result;
+}
+
+/** An answer that outlives its session is dropped, so one logout is not followed by another, nor by old data. */
+function tiedToSession<T>(attempt: Attempt<T>): Attempt<T> {
+  const era = credentials.era;
+  return async () => {
+    const result = era === credentials.era ? await attempt() : undefined;
+    return result && era === credentials.era ? result : abandoned();
+  };
+}
+
+/** Sends a request; when the server asks for it, renews the session and sends it once more. */
+export async function withRenewal<T>(attempt: Attempt<T>): Promise<HttpResult<T>> {
+  const send = tiedToSession(attempt);
+  const { accessToken, era } = credentials;
+  const first = await send();
+  if (first.ok || first.abandoned || !isAuthFailure(first)) return first;
+  if (first.code === HttpCode.authExpired || !credentials.refreshToken) return endSession();
+
+  let startedLogin = false;
+  let renewed: boolean;
+  if (first.code === HttpCode.tokenExpired) {
+    renewed = await netPorts.renewToken();
+  } else {
+    // The automatic login's own request, refused with a token fresh from the server.
+    if (restoring && restoring.staleToken !== accessToken) return endSession();
+    startedLogin = !restoring;
+    restoring ??= { staleToken: accessToken, done: netPorts.restoreSession() };
+    renewed = await restoring.done;
+    restoring = undefined;
+  }
+  if (era !== credentials.era) return abandoned();
+  if (!renewed) return failure();
+
+  const repeat = send();
+  if (startedLogin) netPorts.sessionRestored();
+  const second = await repeat;
+  return !second.ok && !second.abandoned && isAuthFailure(second) ? endSession() : second;
+}
+
+/** The renewal itself starts no other. A dead refresh token ends its own session, but not that of another account. */
+export async function asRenewal<T>(attempt: Attempt<T>, refreshToken: string): Promise<HttpResult<T>> {
+  const result = await tiedToSession(attempt)();
+  const isOwn = (credentials.refreshToken ?? refreshToken) === refreshToken;
+  return !result.ok && !result.abandoned && result.code === HttpCode.authExpired && isOwn ? endSession() : result;
+}
