@@ -3,6 +3,10 @@ import { observable } from '#engine/observable.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { pictureUploadUrl, sendPicture, type UploadResult } from './http/picture.ts';
 
+/** Names for screens that announce an upload; the uploader raises neither. */
+export const FILE_UPLOADED = 'EVENT_FILE_UPLOADED';
+export const FILE_UPLOAD_PROGRESS = 'EVENT_UPLOAD_PROGRESS';
+
 export enum UploadType {
   Base64 = 0,
   Blob = 1,

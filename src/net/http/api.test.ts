@@ -87,6 +87,13 @@ describe('requests', () => {
 });
 
 describe('the user record', () => {
+  it('follows the own player’s details, never another player’s', async () => {
+    fakeFetch((line) => ({ code: 1, result: { uid: 1, playerId: 1, goldCoin: line.includes('player_id') ? 9 : 5 } }));
+    await api.getPlayerDetail_API();
+    await api.getPlayerDetail_API(2);
+    expect(DUser.goldCoin).toBe(5);
+  });
+
   it('takes the identity of a login before the caller hears of it, except from a channel login', async () => {
     fakeFetch((line) => ({ code: 1, result: { uuid: line.includes('others') ? 'u2' : 'u1', channel: 'MOBILE' } }));
     await api.loginByUsernameAndPassword_API('a', 'p');
