@@ -1,8 +1,9 @@
-import { existsSync } from 'node:fs';
 import { defineConfig, type Plugin } from 'vite';
+import { versionedData } from './scripts/versioned-data.ts';
 import { LOCAL_SETTINGS_PATH } from './src/protocol/deployment.ts';
 
-const LOCAL_PAGES = ['index.html', 'phone.html', 'gallery.html'].filter((page) => existsSync(page));
+const PAGES = ['index.html', 'multi.html'];
+const LOCAL_PAGES = [...PAGES, 'phone.html', 'gallery.html'];
 
 /** A local build gets its development keys from the local server. */
 const localSettings: Plugin = {
@@ -25,7 +26,7 @@ export default defineConfig(({ mode }) => {
   return {
     base: './',
     cacheDir: '.build/cache',
-    plugins: release ? [woff2Only] : [woff2Only, localSettings],
+    plugins: release ? [woff2Only, versionedData] : [woff2Only, versionedData, localSettings],
     worker: { format: 'es' },
     build: {
       outDir: release ? 'dist' : '.build/app',
@@ -33,7 +34,7 @@ export default defineConfig(({ mode }) => {
       manifest: true,
       assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
       chunkSizeWarningLimit: 2000,
-      rolldownOptions: { input: release ? ['index.html'] : LOCAL_PAGES },
+      rolldownOptions: { input: release ? PAGES : LOCAL_PAGES },
     },
   };
 });

@@ -1,9 +1,16 @@
 export type Resource = () => Promise<unknown>;
 
+let shippedNames = new Map<string, unknown>();
+
 export const loader = {
+  /** Reads the table of the data files' hashed names. It is the one file that must never come from a cache. */
+  async loadVersions(): Promise<void> {
+    shippedNames = new Map(Object.entries((await loader.json(`version.json?v=${Date.now()}`)) ?? {}));
+  },
+
   /** Rejects when the file cannot be fetched or is not JSON. */
   async json(path: string): Promise<unknown> {
-    const response = await fetch(path);
+    const response = await fetch(String(shippedNames.get(path) ?? path));
     if (!response.ok) throw new Error(`${path}: HTTP ${response.status}`);
     return response.json();
   },

@@ -1,5 +1,7 @@
 export { BgmType } from '#core/audio.ts';
 
+import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
+
 /** The display layers, lowest first. */
 export enum UILayer {
   min = 0,
@@ -37,6 +39,15 @@ export enum uiCreateGroup {
   gobang = 'gobang',
   sudoku = 'sudoku',
 }
+
+export const GAME_GROUPS: Record<PlayableKind, uiCreateGroup> = {
+  [GameKind.go]: uiCreateGroup.go,
+  [GameKind.cchess]: uiCreateGroup.cnchess,
+  [GameKind.chess]: uiCreateGroup.chess,
+  [GameKind.checkers]: uiCreateGroup.checkers,
+  [GameKind.gobang]: uiCreateGroup.gobang,
+  [GameKind.sudoku]: uiCreateGroup.sudoku,
+};
 
 /** `none` is for overlays that may lie over either kind of screen. */
 export type ScreenMode = 'vertical' | 'horizontal' | 'none';

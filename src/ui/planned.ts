@@ -1,5 +1,6 @@
 import type { Advertisement } from '#core/user.ts';
 import type { GameKind } from '#protocol/kinds.ts';
+import type { ClubSeat, ClubTable, CompetitionRule } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 
 /** The data of this and the room dialogs are described in play/online/dialogs.ts. */
@@ -15,6 +16,14 @@ declare module '#ui/registry.ts' {
     SplashScreen: undefined;
     LoadScene: undefined;
     OpenAdvertising: Advertisement;
+    Notice: NoticeData;
+    FloatAdvertising: Advertisement;
+    CompetitionDetail: CompetitionRule;
+    /** Called with the text that the player has entered. */
+    UIClubPassword: (typed: string) => void;
+    UIClubGameBefore: { info: ClubTable; password: string; type: GameKind; direction: ClubSeat };
+    UIClubCChessGame: ClubTable;
+    UIClubChessGame: ClubTable;
     MineMessage: undefined;
     Mall: undefined;
     Ambitus: undefined;

@@ -1,7 +1,9 @@
-import { byId, getJson, type Id, postJson } from './endpoint.ts';
+import { byId, get, getJson, type Id, postJson } from './endpoint.ts';
 
 /** Friends, private messages, notices and the forum. */
 export const socialEndpoints = {
+  reqFindClubTable: get('api/chessroom/search/table', (tableSerial: Id, roomId: Id) => ({ tableSerial, roomId })),
+  reqClubRole: get('api/chessroom/get/user/role', (roomId: Id) => ({ roomId })),
   getFriendList_API: getJson('api/friends/list'),
   getFriendApplyList_API: getJson('api/friends/applyList'),
   addFriendWithID: getJson('api/friends/add', (friend_id: Id) => ({ friend_id })),

@@ -1,3 +1,4 @@
+import type { ClubSeat } from '#protocol/replies/links.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { Ask, Id } from './ask.ts';
@@ -33,7 +34,7 @@ export function clubRequests(ask: Ask) {
 
   return {
     reqClubCome: (kind: GameKind, groupId: Id) => ask(GameOp.CLUB_COME, kind, { groupId }),
-    reqClubSeat: (roomId: Id, tableId: Id, direction: number, password: string, kind: GameKind, groupId: Id) =>
+    reqClubSeat: (roomId: Id, tableId: Id, direction: ClubSeat, password: string, kind: GameKind, groupId: Id) =>
       ask(GameOp.CLUB_SEAT, kind, { body: { roomId, tableId, direction, password }, groupId }),
     reqClubJoinDesk: table(GameOp.CLUB_JOIN_DESK),
     reqClubLeaveDesk: table(GameOp.CLUB_LEAVE_DESK),

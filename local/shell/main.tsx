@@ -1,0 +1,19 @@
+import { render } from 'preact';
+import { Keys } from './controls.tsx';
+import { Overlay } from './overlay.tsx';
+import css from './phone.module.css';
+import { phone, runtime } from './phone.ts';
+
+globalThis.nativeRuntime = runtime;
+window.phone = phone;
+
+render(
+  <div class={css.phone}>
+    <Overlay />
+    <Keys />
+  </div>,
+  document.body.appendChild(document.createElement('div')),
+);
+
+// The app reads its platform while it loads, so it comes only after the runtime is there.
+await import('#app/main.ts');

@@ -1,0 +1,21 @@
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Plugin } from 'vite';
+
+const DATA_FOLDER = 'cfg';
+
+/** Ships each data file under a name that carries its hash, and lists the names in version.json. */
+export const versionedData: Plugin = {
+  name: 'versioned-data',
+  writeBundle({ dir = '' }) {
+    const shipped = readdirSync(join('public', DATA_FOLDER)).map((name) => {
+      const path = `${DATA_FOLDER}/${name}`;
+      const hash = createHash('sha256').update(readFileSync(join(dir, path))).digest('hex').slice(0, 10);
+      const hashed = path.replace(/\.\w+$/, `-${hash}$&`);
+      renameSync(join(dir, path), join(dir, hashed));
+      return [path, hashed];
+    });
+    writeFileSync(join(dir, 'version.json'), JSON.stringify(Object.fromEntries(shipped)));
+  },
+};

@@ -1,0 +1,14 @@
+import { DCache } from '#core/cache.ts';
+import { FNative } from '#core/native/native.ts';
+
+const KEY = 'isAgreePrivacyPolicy';
+
+export function hasConsent(): boolean {
+  return DCache.getGlobalDataByString(KEY) === 'yes';
+}
+
+/** The shell starts its own services only once the player has agreed. */
+export function recordConsent(): void {
+  DCache.setGlobalDataByString(KEY, 'yes');
+  FNative.initNativeData();
+}

@@ -1,0 +1,67 @@
+import { stageBus, UI_EVENT } from '#core/events.ts';
+import { getTimeStampBySecond } from '#core/time.ts';
+import { clock } from '#engine/clock.ts';
+import { CNoticMgr } from '#net/notices.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { TimeLineMgr } from '#ui/anim/timeline.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { hasConsent } from './consent.ts';
+
+const LONG_ABSENCE_SECONDS = 600;
+
+/** Going to the background and coming back. The page and the shell may both report one and the same change. */
+class Lifecycle {
+  private leftAt: number | undefined;
+
+  addEvent(): void {
+    document.addEventListener('visibilitychange', () =>
+      document.hidden ? this.appDidEnterBackground() : this.appWillEnterForeground(),
+    );
+    stageBus.on(UI_EVENT.NET_RECOVER, this, this.netRecover);
+  }
+
+  appDidEnterBackground(): void {
+    this.leftAt = getTimeStampBySecond();
+    if (hasConsent()) {
+      CSocket.checkNet(0);
+      stageBus.event(UI_EVENT.UI_ENTER_GROUND, this.leftAt);
+    }
+    clock.pause();
+  }
+
+  appWillEnterForeground(): void {
+    const now = getTimeStampBySecond();
+    uicenter.lock(false);
+    TimeLineMgr.resumeTimeLine();
+    clock.resume();
+    if (hasConsent()) {
+      CSocket.checkNet(0);
+      this.netRecover();
+      stageBus.event(UI_EVENT.UI_BACK_GROUND, now);
+    }
+    if (this.leftAt === undefined) return;
+    const gap = now - this.leftAt;
+    this.leftAt = undefined;
+    this.resumeSession(gap);
+  }
+
+  private resumeSession(secondsAway: number): void {
+    if (uicenter.checkShowUI('UILogin') || uicenter.checkShowUI('LoadScene')) return;
+    if (secondsAway <= LONG_ABSENCE_SECONDS || CSocket.pause) {
+      if (CSocket.checkLoginOff()) CSocket.start();
+    } else if (!uicenter.checkShowUI('SplashScreen')) {
+      uicenter.showSystemTip({
+        tip: '用户长时间未连接，请重新登录',
+        okTxt: '重新登录',
+        onlyConfirm: true,
+        okCall: () => location.reload(),
+      });
+    }
+  }
+
+  private netRecover(): void {
+    void CNoticMgr.getAnnouncement(undefined, true);
+  }
+}
+
+export const lifecycle = new Lifecycle();

@@ -1,0 +1,50 @@
+import { UI_EVENT } from '#core/events.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { LoginMgr } from '#net/login.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { succeeded } from './succeeded.ts';
+import { EHallBtnType } from '#ui/hall-table.ts';
+
+/** The prompts behind friend and card-activity links. */
+class FFriends {
+  private waitingInvite: [playerId: string, activityId: string] | undefined;
+
+  async showAddFriend(playerId: string): Promise<void> {
+    const player = playerId ? await LHttpAPI.getPlayerDetail_API(playerId) : undefined;
+    if (!player?.ok) return;
+    uicenter.showSystemTip({
+      tip: `${player.data.nickName}\n请求添加您为好友，是否同意？`,
+      okTxt: '添加',
+      cancelTxt: '取消',
+      okCall: async () => {
+        if (succeeded(await LHttpAPI.addFriendWithID(playerId))) uicenter.createWaitBox('申请发送成功!');
+      },
+    });
+  }
+
+  /** Waits for a login if need be. */
+  async showCardInvite(playerId: string, activityId: string): Promise<void> {
+    if (!LoginMgr.isLogin) {
+      this.waitingInvite = [playerId, activityId];
+      return LoginMgr.once(UI_EVENT.LOGIN_STATUS_CHANGE, this, this.showWaitingInvite);
+    }
+    const inviter = await LHttpAPI.getPlayerDetail_API(playerId);
+    if (!succeeded(inviter)) return;
+    uicenter.showSystemTip({
+      tip: `您的好友${inviter.data.nickName}\n邀请您参加比赛`,
+      okTxt: '去参赛',
+      cancelTxt: '取消',
+      okCall: async () => {
+        if (!succeeded(await LHttpAPI.addInvite(activityId, playerId))) return;
+        uicenter.createWaitBox('受邀成功');
+        uicenter.enterHall(EHallBtnType.COMPETITION);
+      },
+    });
+  }
+
+  private showWaitingInvite(): void {
+    if (this.waitingInvite) void this.showCardInvite(...this.waitingInvite);
+  }
+}
+
+export const friends = new FFriends();

@@ -1,0 +1,47 @@
+import { Logger } from '#core/log.ts';
+import { FNative } from '#core/native/native.ts';
+import { asRecord, asText, parseShellRecord } from '#core/native/shell-json.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { LoginMgr } from '#net/login.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { succeeded } from './succeeded.ts';
+import { EHallBtnType } from '#ui/hall-table.ts';
+
+const COMPETITION_STARTING = 22;
+
+async function openCompetition(code: string): Promise<void> {
+  const rule = await LHttpAPI.reqCompetitionRule(code);
+  if (!succeeded(rule)) return;
+  uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () => uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data }));
+}
+
+/** Push notifications. The latest one that came before the login waits for the lobby. */
+class PushMessages {
+  private msg = '';
+
+  onReceiveMessage(text: string): void {
+    if (LoginMgr.isLogin) this.handlerMessage(text);
+    else this.msg = text;
+  }
+
+  checkUnhandedMessage(): void {
+    if (this.msg) this.handlerMessage(this.msg);
+  }
+
+  private handlerMessage(text: string): void {
+    this.msg = '';
+    const push = parseShellRecord(text);
+    const payload = FNative.isIos ? asRecord(push?.aps) : push;
+    if (!payload) return Logger.warn(this, 'dropped an unreadable push');
+    if (Number.parseInt(asText(payload.t), 10) !== COMPETITION_STARTING) return;
+    uicenter.showSystemTip({
+      tip: '你有一个赛事即将开始，是否立即前往？',
+      okTxt: '是',
+      cancelTxt: '否',
+      okCall: () => openCompetition(asText(payload.i)),
+    });
+  }
+}
+
+export const FPushMessage = new PushMessages();

@@ -1,0 +1,59 @@
+import { Logger } from '#core/log.ts';
+import { FNative } from '#core/native/native.ts';
+import { asText, parseShellRecord } from '#core/native/shell-json.ts';
+import { clock } from '#engine/clock.ts';
+import { playPorts } from '#play/ports.ts';
+import { CGameMgr } from '#play/router.ts';
+import { isPlayableKind } from '#protocol/kinds.ts';
+import { GAME_GROUPS } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { showClubInvite } from './club-invite.ts';
+import { friends } from './invitations.ts';
+
+type Route = Record<string, unknown>;
+
+const LINK_PREFIX = 'pinglan://?param=';
+/** A link may have started the app, which needs this long to log in. */
+const ROUTE_DELAY_MS = 2000;
+const ROOM_CODE_LENGTH = 6;
+
+function routeOfLink(url: unknown): Route | undefined {
+  if (typeof url !== 'string') return undefined;
+  try {
+    const link = decodeURIComponent(url).replaceAll('+', '');
+    const at = link.indexOf(LINK_PREFIX);
+    return at < 0 ? undefined : parseShellRecord(link.slice(at + LINK_PREFIX.length));
+  } catch {
+    return undefined;
+  }
+}
+
+function openGame(kind: number, target: string, fromWeb: boolean): void {
+  if (!isPlayableKind(kind)) return;
+  FNative.hideWeb();
+  playPorts.preloadHall(kind, () => {
+    uicenter.clearGroup(GAME_GROUPS[kind]);
+    if (target.length === ROOM_CODE_LENGTH) void CGameMgr.startJoin(target, kind);
+    else CGameMgr.startWatch(target, kind);
+    CGameMgr.gameFromWeb = fromWeb;
+  });
+}
+
+/** Deep links. */
+export const FRout = {
+  /** Takes `{ url }` with a link in the app's scheme, or a route record itself. */
+  webReq(record: Route): void {
+    const route = record.url === undefined ? record : routeOfLink(record.url);
+    if (route) clock.once(ROUTE_DELAY_MS, FRout, () => FRout.gotoPageByRout(route, true));
+    else Logger.warn('FRout', 'dropped an unreadable link');
+  },
+
+  gotoPageByRout(route: Route, fromWeb: boolean): void {
+    const [t, m = '', n = '', c = '', d, e = '', f = ''] = ['t', 'm', 'n', 'c', 'd', 'e', 'f'].map((key) => asText(route[key]));
+    Logger.debug('FRout', 'gotoPageByRout', t);
+    if (t === '2') openGame(Number.parseInt(m, 10), n, fromWeb);
+    else if (t === '5') void friends.showAddFriend(n);
+    else if (t === '11') void friends.showCardInvite(n, c);
+    else if (t === '12') showClubInvite({ friend: m, tableSerial: n, clubId: c, kind: Number(d), clubName: e, seat: f });
+  },
+};

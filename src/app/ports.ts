@@ -1,0 +1,14 @@
+import { DVersion } from '#core/build.ts';
+import { corePorts } from '#core/ports.ts';
+import { DUser } from '#core/user.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { CClientMonitorMgr } from './monitor/monitor.ts';
+
+/** Gives the earlier folders what they need of the later ones. */
+export function fillPorts(): void {
+  corePorts.toast = (text) => uicenter.createWaitBox(text);
+  corePorts.ownUid = () => DUser.uid;
+  corePorts.shellKnowsEmui = () => DVersion.reaches(DVersion.support_huawei_review);
+
+  uicenter.events.on('shown', CClientMonitorMgr, CClientMonitorMgr.setPage);
+}

@@ -1,0 +1,27 @@
+// Everything that start-up can do without. Importing a folder's screens.ts registers its screens; its setup.ts does
+// the rest of its start-up wiring.
+import '#net/chat.ts';
+import { clock } from '#engine/clock.ts';
+import { CMall } from '#net/pay/mall.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { playPorts } from '#play/ports.ts';
+import { FConst, GameOp } from '#protocol/operations.ts';
+import { HallResLoad } from '#ui/hall-table.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { showGameNotice } from './game-notice.ts';
+import { FPushMessage } from './links/pushes.ts';
+import { FRout } from './links/routes.ts';
+
+import.meta.glob('../{ui,play,halls,games,features}/**/screens.ts', { eager: true });
+import.meta.glob('../{ui,play,halls,games,features}/**/setup.ts', { eager: true });
+
+playPorts.preloadHall = (kind, done) => uicenter.showPreLoadUI(HallResLoad.getGameResType(kind), done);
+
+CSocket.on(FConst.gameEvent.get(GameOp.GAME_NOTICE), uicenter, showGameNotice);
+
+uicenter.events.on('shown', FPushMessage, (name) => {
+  // After the lobby's own opening steps.
+  if (name === 'HallScene') clock.once(0, FPushMessage, FPushMessage.checkUnhandedMessage);
+});
+
+export { CMall, FPushMessage, FRout };
