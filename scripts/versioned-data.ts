@@ -11,7 +11,10 @@ export const versionedData: Plugin = {
   writeBundle({ dir = '' }) {
     const shipped = readdirSync(join('public', DATA_FOLDER)).map((name) => {
       const path = `${DATA_FOLDER}/${name}`;
-      const hash = createHash('sha256').update(readFileSync(join(dir, path))).digest('hex').slice(0, 10);
+      const hash = createHash('sha256')
+        .update(readFileSync(join(dir, path)))
+        .digest('hex')
+        .slice(0, 10);
       const hashed = path.replace(/\.\w+$/, `-${hash}$&`);
       renameSync(join(dir, path), join(dir, hashed));
       return [path, hashed];

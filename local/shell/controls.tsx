@@ -47,7 +47,13 @@ function showControls() {
         <Entry label="版本" action="重启" initial={device.version} onSubmit={(text) => restartWith('version', text)} />
         <Entry label="渠道" action="重启" initial={device.channel} onSubmit={(text) => restartWith('channel', text)} />
         <Choices of={{ [`换成 ${otherName}`]: () => restartWith('os', otherOs) }} />
-        <p class={css.note}>最近的调用：{phone.calls.slice(-SHOWN_CALLS).map((call) => call.method).join('、')}</p>
+        <p class={css.note}>
+          最近的调用：
+          {phone.calls
+            .slice(-SHOWN_CALLS)
+            .map((call) => call.method)
+            .join('、')}
+        </p>
       </Sheet>
     );
   });

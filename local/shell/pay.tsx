@@ -43,7 +43,8 @@ const SERVICES: readonly PayService[] = [
   {
     title: 'App Store',
     colour: '#1c1c1e',
-    charge: async (payId) => JSON.stringify({ receiptData: btoa(JSON.stringify({ payId, transactionId: Date.now() })) }),
+    charge: async (payId) =>
+      JSON.stringify({ receiptData: btoa(JSON.stringify({ payId, transactionId: Date.now() })) }),
     failed: '{"msg":"购买失败"}',
     cancelled: '{"msg":"已取消购买"}',
   },

@@ -39,7 +39,13 @@ async function pickPhotoToCache(): Promise<string | undefined> {
 }
 
 async function partnerLogin(): Promise<void> {
-  const matchInfo = { matchType: 1, matchId: `${Date.now()}`, versionCode: 1, quickBattle: 1, typesCard: partnerGame() };
+  const matchInfo = {
+    matchType: 1,
+    matchId: `${Date.now()}`,
+    versionCode: 1,
+    quickBattle: 1,
+    typesCard: partnerGame(),
+  };
   callApp('onVekuMessage', JSON.stringify({ matchInfo }));
   await channelLogin('VEKU');
 }

@@ -66,7 +66,9 @@ export const entryPoints: EntryPoints = {
   IPAPay: async (text) => (await secondStage()).CMall.onIPAPay(text),
   callBackPay: (text) => native.event('callBackPay', text),
   keyboardEvent: (text) => native.event('keyboardEvent', text),
-  receviePush: logged('JS=======onReceviePush==>', async (text) => (await secondStage()).FPushMessage.onReceiveMessage(text)),
+  receviePush: logged('JS=======onReceviePush==>', async (text) =>
+    (await secondStage()).FPushMessage.onReceiveMessage(text),
+  ),
   setNativeBuild: logged('原生返回的数据是:', (text) => native.setNativeBuild(text)),
   setNativeLocal: logged('原生返回的数据是:', (text) => native.setNativeLocale(text)),
   setUa: logged('原生返回的数据是:', (text) => (native.NativeSystemProperty = text)),

@@ -13,10 +13,6 @@ interface Offer {
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
   interface Screens {
-    SplashScreen: undefined;
-    LoadScene: undefined;
-    OpenAdvertising: Advertisement;
-    Notice: NoticeData;
     FloatAdvertising: Advertisement;
     CompetitionDetail: CompetitionRule;
     /** Called with the text that the player has entered. */
@@ -24,6 +20,7 @@ declare module '#ui/registry.ts' {
     UIClubGameBefore: { info: ClubTable; password: string; type: GameKind; direction: ClubSeat };
     UIClubCChessGame: ClubTable;
     UIClubChessGame: ClubTable;
+    UIMarquee: { content: readonly string[]; scrollCnt: number };
     MineMessage: undefined;
     Mall: undefined;
     Ambitus: undefined;

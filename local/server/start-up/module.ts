@@ -26,7 +26,9 @@ export default function startUpRoutes(routes: Routes, ctx: Context): void {
 
   routes.openGet('api/app_version/update', ({ params }): VersionUpdate | null => {
     const update = db.setting<Omit<VersionUpdate, 'osType' | 'deviceType'>>('appUpdate');
-    return update ? { ...update, osType: params.oneOf('os_type', [10, 20]), deviceType: params.int('device_type') } : null;
+    return update
+      ? { ...update, osType: params.oneOf('os_type', [10, 20]), deviceType: params.int('device_type') }
+      : null;
   });
   routes.raw.get(PACKAGE_PATH, (c) => c.body('pinglan', 200, { 'Content-Type': 'application/octet-stream' }));
   routes.control('app-update', (params) => {
@@ -44,7 +46,8 @@ export default function startUpRoutes(routes: Routes, ctx: Context): void {
 
   const reports = db.collection<object>('monitor_reports');
   routes.unsigned('POST', 'local/monitor', ({ params }) => {
-    if (params.oneOf('type', ['error', 'behavior']) === 'error') ctx.log(`Page error: ${params.text('message', 100_000)}`);
+    if (params.oneOf('type', ['error', 'behavior']) === 'error')
+      ctx.log(`Page error: ${params.text('message', 100_000)}`);
     reports.add((id) => {
       reports.remove(id - KEPT_REPORTS);
       return Object.fromEntries(params.names().map((name) => [name, params.raw(name)]));

@@ -1,9 +1,9 @@
 import { UI_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { LoginMgr } from '#net/login.ts';
+import { EHallBtnType } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { succeeded } from './succeeded.ts';
-import { EHallBtnType } from '#ui/hall-table.ts';
 
 /** The prompts behind friend and card-activity links. */
 class FFriends {

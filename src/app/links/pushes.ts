@@ -3,17 +3,19 @@ import { FNative } from '#core/native/native.ts';
 import { asRecord, asText, parseShellRecord } from '#core/native/shell-json.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { LoginMgr } from '#net/login.ts';
+import { EHallBtnType } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { succeeded } from './succeeded.ts';
-import { EHallBtnType } from '#ui/hall-table.ts';
 
 const COMPETITION_STARTING = 22;
 
 async function openCompetition(code: string): Promise<void> {
   const rule = await LHttpAPI.reqCompetitionRule(code);
   if (!succeeded(rule)) return;
-  uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () => uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data }));
+  uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () =>
+    uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data }),
+  );
 }
 
 /** Push notifications. The latest one that came before the login waits for the lobby. */

@@ -49,11 +49,14 @@ export const FRout = {
   },
 
   gotoPageByRout(route: Route, fromWeb: boolean): void {
-    const [t, m = '', n = '', c = '', d, e = '', f = ''] = ['t', 'm', 'n', 'c', 'd', 'e', 'f'].map((key) => asText(route[key]));
+    const [t, m = '', n = '', c = '', d, e = '', f = ''] = ['t', 'm', 'n', 'c', 'd', 'e', 'f'].map((key) =>
+      asText(route[key]),
+    );
     Logger.debug('FRout', 'gotoPageByRout', t);
     if (t === '2') openGame(Number.parseInt(m, 10), n, fromWeb);
     else if (t === '5') void friends.showAddFriend(n);
     else if (t === '11') void friends.showCardInvite(n, c);
-    else if (t === '12') showClubInvite({ friend: m, tableSerial: n, clubId: c, kind: Number(d), clubName: e, seat: f });
+    else if (t === '12')
+      showClubInvite({ friend: m, tableSerial: n, clubId: c, kind: Number(d), clubName: e, seat: f });
   },
 };

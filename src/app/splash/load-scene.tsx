@@ -1,8 +1,8 @@
 import { loader } from '#engine/loader.ts';
 import { observable } from '#engine/observable.ts';
 import { Progress } from '#ui/kit/status.tsx';
-import { Screen } from '#ui/screen.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { secondStage } from '../code-stages.ts';
 import { Brand, loadBrandFonts } from './brand.tsx';
@@ -32,7 +32,14 @@ export class UILoadScene extends Screen {
   private async loadRes(): Promise<void> {
     await this.own(loader.batch(RESOURCES, (fraction) => (this.fraction = fraction)));
     uicenter.show('HallScene', UILayer.scene, { tween: false });
-    uicenter.removeShowUI(['HallScene', 'UICommonWaitBox', 'FloatAdvertising', 'OpenAdvertising', 'UISystemMessage', 'GetItem']);
+    uicenter.removeShowUI([
+      'HallScene',
+      'UICommonWaitBox',
+      'FloatAdvertising',
+      'OpenAdvertising',
+      'UISystemMessage',
+      'GetItem',
+    ]);
   }
 
   render() {

@@ -2,9 +2,9 @@ import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
+import { UILayer } from '#ui/layers.ts';
 import { HtmlText } from '#ui/rich/html-text.tsx';
 import { Screen } from '#ui/screen.ts';
-import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import css from './update.module.css';
 

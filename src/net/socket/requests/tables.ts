@@ -1,6 +1,6 @@
-import type { ClubSeat } from '#protocol/replies/links.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import type { ClubSeat } from '#protocol/replies/links.ts';
 import type { Ask, Id } from './ask.ts';
 
 /** The seat-table lobby: one room for each rule, with desks in it. Everything travels in the body. */
