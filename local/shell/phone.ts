@@ -13,13 +13,14 @@ export interface ShellCall {
 const CLASS_NAME = device.os === 'ios' ? 'NativeModule' : 'common.NativeModule';
 const KEPT_CALLS = 500;
 
+const calls: ShellCall[] = [];
 const resourceIds = new Map<string, string>();
 let backKeyHandler: (() => void) | undefined;
 
 /** What a person does to the phone. The control sheet and the journeys both go through it, as `window.phone`. */
 export const phone = {
   /** The latest calls from the app, oldest first. */
-  calls: new Array<ShellCall>(),
+  calls,
   back(): void {
     if (!dismissTop()) backKeyHandler?.();
   },
@@ -45,7 +46,7 @@ function serve(selector: string, values: ShellValue[]): unknown {
     throw new Error(`${selector} does not take ${values.length} arguments on ${device.os}`);
   }
   const args = values.map(String);
-  phone.calls = [...phone.calls.slice(1 - KEPT_CALLS), { method, args }];
+  if (calls.push({ method, args }) > KEPT_CALLS) calls.shift();
   return SERVICES[method]?.(...args);
 }
 

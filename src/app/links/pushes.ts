@@ -35,13 +35,13 @@ class PushMessages {
     this.msg = '';
     const push = parseShellRecord(text);
     const payload = FNative.isIos ? asRecord(push?.aps) : push;
-    if (!payload) return Logger.warn(this, 'dropped an unreadable push');
-    if (Number.parseInt(asText(payload.t), 10) !== COMPETITION_STARTING) return;
+    if (!payload) Logger.warn(this, 'dropped an unreadable push');
+    if (Number.parseInt(asText(payload?.t), 10) !== COMPETITION_STARTING) return;
     uicenter.showSystemTip({
       tip: '你有一个赛事即将开始，是否立即前往？',
       okTxt: '是',
       cancelTxt: '否',
-      okCall: () => openCompetition(asText(payload.i)),
+      okCall: () => openCompetition(asText(payload?.i)),
     });
   }
 }
