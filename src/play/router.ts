@@ -4,7 +4,8 @@ import type { GameSetup } from '#protocol/game.ts';
 import { GameKind, type PlayableKind, type RoomType } from '#protocol/kinds.ts';
 import type { GameController } from './controller.ts';
 import { type AiSettings, type CGameKindMgr, NO_COMPETITION } from './kind-manager.ts';
-import { playPorts } from './ports.ts';
+import { HallResLoad } from '#ui/hall-table.ts';
+import { uicenter } from '#ui/uicenter.ts';
 
 /** The one way into an online game of any kind. It passes each request on to the manager of that kind. */
 export class CGame_Mgr {
@@ -118,7 +119,7 @@ export class CGame_Mgr {
   }
 
   preloadUI(kind: GameKind, done: () => void): void {
-    playPorts.preloadHall(kind, done);
+    uicenter.showPreLoadUI(HallResLoad.getGameResType(kind), done);
   }
 
   /** No game starts while maintenance is announced, and one of another kind ends all others. */
