@@ -4,9 +4,7 @@ import '#net/chat.ts';
 import { clock } from '#engine/clock.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { playPorts } from '#play/ports.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
-import { HallResLoad } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { showGameNotice } from './game-notice.ts';
 import { FPushMessage } from './links/pushes.ts';
@@ -14,8 +12,6 @@ import { FRout } from './links/routes.ts';
 
 import.meta.glob('../{ui,play,halls,games,features}/**/screens.ts', { eager: true });
 import.meta.glob('../{ui,play,halls,games,features}/**/setup.ts', { eager: true });
-
-playPorts.preloadHall = (kind, done) => uicenter.showPreLoadUI(HallResLoad.getGameResType(kind), done);
 
 CSocket.on(FConst.gameEvent.get(GameOp.GAME_NOTICE), uicenter, showGameNotice);
 

@@ -2,10 +2,10 @@ import { Logger } from '#core/log.ts';
 import { CNoticMgr } from '#net/notices.ts';
 import type { GameSetup } from '#protocol/game.ts';
 import { GameKind, type PlayableKind, type RoomType } from '#protocol/kinds.ts';
-import type { GameController } from './controller.ts';
-import { type AiSettings, type CGameKindMgr, NO_COMPETITION } from './kind-manager.ts';
 import { HallResLoad } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import type { GameController } from './controller.ts';
+import { type AiSettings, type CGameKindMgr, NO_COMPETITION } from './kind-manager.ts';
 
 /** The one way into an online game of any kind. It passes each request on to the manager of that kind. */
 export class CGame_Mgr {

@@ -2,7 +2,6 @@ import { Logger } from '#core/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { asText, parseShellRecord } from '#core/native/shell-json.ts';
 import { clock } from '#engine/clock.ts';
-import { playPorts } from '#play/ports.ts';
 import { CGameMgr } from '#play/router.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
 import { GAME_GROUPS } from '#ui/layers.ts';
@@ -31,7 +30,7 @@ function routeOfLink(url: unknown): Route | undefined {
 function openGame(kind: number, target: string, fromWeb: boolean): void {
   if (!isPlayableKind(kind)) return;
   FNative.hideWeb();
-  playPorts.preloadHall(kind, () => {
+  CGameMgr.preloadUI(kind, () => {
     uicenter.clearGroup(GAME_GROUPS[kind]);
     if (target.length === ROOM_CODE_LENGTH) void CGameMgr.startJoin(target, kind);
     else CGameMgr.startWatch(target, kind);
