@@ -45,7 +45,6 @@ declare module '#ui/registry.ts' {
     CChessCreateRoomSuccess: { gameId: string; gameKind: GameKind; roomCode: string; friendId?: string };
     UICCConfimJoin: { gameId: string; gameKind: GameKind; rules: readonly string[]; isInvite: boolean };
     CChessGame: undefined;
-    GetItem: { text: string; skin: string; callFun?: () => unknown };
     CChessResult: unknown;
     CChessNotify: { title: string; content: string; onlyOneBtn?: boolean };
     HallScene: undefined;

@@ -6,8 +6,8 @@ import type { Owner } from '#engine/owner.ts';
 export type PageReply<Data> = { ok: true; data: Data } | { ok: false; msg: string };
 
 export interface ListSource<Row, Data> {
-  /** Asks for a page, counted from 1. `loaded` serves lists that go on from their last row. */
-  load: (page: number, loaded: readonly NoInfer<Row>[]) => Promise<PageReply<Data>>;
+  /** Asks for a page, counted from 1. */
+  load: (page: number) => Promise<PageReply<Data>>;
   /** Picks the page's rows out of the reply. */
   rows: (data: Data) => readonly Row[] | null | undefined;
   /** A shorter page is the last. Without it the list goes on until a page comes empty. */
@@ -84,7 +84,7 @@ export class AdaptionList<Row, Data = unknown> {
     this.failure = undefined;
     const withdraw = this.owner.onRelease(() => this.ticket === ticket && this.loadOver());
     try {
-      const reply = await this.owner.own(this.source.load(this.pagesLoaded + 1, this.bindDatas));
+      const reply = await this.owner.own(this.source.load(this.pagesLoaded + 1));
       if (this.ticket !== ticket) return;
       if (reply.ok) batch(() => this.loadSuccess(reply.data));
       else this.loadFail(reply.msg);
