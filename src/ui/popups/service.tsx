@@ -5,7 +5,6 @@ import { Column, Text } from '../kit/layout.tsx';
 import { BgmType } from '../layers.ts';
 import { Screen } from '../screen.ts';
 
-/** What the code holds: the address of the service's WeChat account. */
 const SERVICE_CODE: string = import.meta.env.VITE_SERVICE_WECHAT || '枰澜客服';
 
 export interface ServiceData {

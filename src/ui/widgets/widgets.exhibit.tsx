@@ -29,7 +29,10 @@ export function List() {
   const owner = useOwner();
   const list = useMemo(() => {
     const places = new AdaptionList(owner, {
-      load: (page) => owner.delay(400).then(() => ({ ok: true as const, data: numbered(10, page * 10 - 9) })),
+      load: async (page) => {
+        await owner.delay(400);
+        return { ok: true, data: numbered(10, page * 10 - 9) };
+      },
       rows: (data) => data,
       maxRows: 100,
     });

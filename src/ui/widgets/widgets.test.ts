@@ -1,0 +1,124 @@
+// @vitest-environment happy-dom
+import { h } from 'preact';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { Owner } from '#engine/owner.ts';
+import { AdaptionList, type PageReply } from './adaption-list.ts';
+import { MarqueeScript } from './marquee.tsx';
+import { UIAddPhoto, UIAddPhotoItem } from './photos.ts';
+import { UIBanner } from './slides.ts';
+import { LoopScrollView } from './wheel.tsx';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+describe('the paged list', () => {
+  function open(maxRows?: number) {
+    const owner = new Owner();
+    const asked: { page: number; resolve: (reply: PageReply<string>) => void }[] = [];
+    const list = new AdaptionList(owner, {
+      load: (page) => new Promise<PageReply<string>>((resolve) => asked.push({ page, resolve })),
+      rows: (data) => [...data],
+      pageSize: 2,
+      maxRows,
+    });
+    const answer = (request: number, data?: string) => {
+      asked[request]?.resolve(data === undefined ? { ok: false, msg: '网络错误' } : { ok: true, data });
+      return vi.advanceTimersByTimeAsync(0);
+    };
+    list.reload();
+    return { owner, list, asked, answer };
+  }
+
+  it('asks for one page at a time, again after a failure, and stops at a short page', async () => {
+    const { list, asked, answer } = open();
+    list.refreshLoading();
+    await answer(0, 'ab');
+    list.refreshLoading();
+    await answer(1);
+    expect([list.bindDatas.join(''), list.failure]).toEqual(['ab', '网络错误']);
+    list.refreshLoading();
+    await answer(2, 'c');
+    list.refreshLoading();
+    expect(asked.map(({ page }) => page)).toEqual([1, 2, 2]);
+    expect([list.bindDatas.join(''), list.failure, list.isEnd]).toEqual(['abc', undefined, true]);
+  });
+
+  it("drops an earlier tab's late answer while the new tab is loading", async () => {
+    const { list, answer } = open(1);
+    list.reload();
+    await answer(0, 'ab');
+    expect([list.bindDatas, list.loading]).toEqual([[], true]);
+    await answer(1, 'xy');
+    expect([list.bindDatas, list.isEnd]).toEqual([['x'], true]);
+  });
+
+  it('is not left loading by a screen that closes', async () => {
+    const { owner, list, answer } = open();
+    owner.release();
+    await answer(0, 'ab');
+    expect([list.bindDatas, list.loading]).toEqual([[], false]);
+  });
+});
+
+it('turns a banner round and round, and reports taps by the index it was given', async () => {
+  const owner = new Owner();
+  const clickHandler = vi.fn();
+  const banner = new UIBanner(owner, { clickHandler });
+  await banner.setImages(['', h('p', null), h('p', null)]);
+  banner.tap();
+  vi.advanceTimersByTime(3500);
+  banner.tap();
+  expect(clickHandler.mock.calls).toEqual([[1], [2]]);
+  vi.advanceTimersByTime(3500);
+  expect([banner.current, banner.offset]).toEqual([0, 0]);
+  banner.letGo(19);
+  expect(banner.current).toBe(0);
+  banner.letGo(20);
+  expect(banner.current).toBe(1);
+  owner.release();
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+it.each([
+  [0.25, 3],
+  [-2.5, 5],
+  [2.5, 0],
+  [1.4, 2],
+  [-9, 6],
+])('settles a wheel dragged by %d slots on record %d', (slots, index) => {
+  const onSettle = vi.fn();
+  new LoopScrollView([...'abcdefg'], 3, onSettle).moveEnd(slots * 80);
+  expect(onSettle.mock.calls).toEqual([[index]]);
+});
+
+it('passes each notice once a cycle, and a single text for 61 seconds', () => {
+  const marquee = new MarqueeScript(new Owner());
+  const shown = [];
+  for (marquee.startLoopByNum(['A', 'B'], 2); marquee.pass; marquee.passOver()) shown.push(marquee.pass.html);
+  expect(shown.join('')).toBe('ABAB');
+  marquee.start('C');
+  vi.advanceTimersByTime(60_999);
+  expect(marquee.pass).toBeDefined();
+  vi.advanceTimersByTime(1);
+  expect(marquee.pass).toBeUndefined();
+});
+
+describe('photos', () => {
+  it('offer one empty tile, in the first free place', () => {
+    const row = new UIAddPhoto(4);
+    row.reset('/a.png,/b.png');
+    expect(row.visibleItems).toHaveLength(3);
+    row.items[0]?.reset();
+    expect(row.visibleItems.map((item) => row.items.indexOf(item))).toEqual([0, 1]);
+    expect(row.getDatas()).toEqual([{ b64Data: '', url: '/b.png' }]);
+  });
+
+  it('take a file of up to 512000 bytes', async () => {
+    const tile = new UIAddPhotoItem();
+    const file = (bytes: number) => new Blob([new Uint8Array(bytes)], { type: 'image/png' });
+    tile.readFile(file(512_001));
+    expect(tile.uploading).toBe(false);
+    tile.readFile(file(512_000));
+    await vi.waitFor(() => expect(tile.photoData?.b64Data.slice(0, 22)).toBe('data:image/png;base64,'), 10_000);
+  });
+});
