@@ -109,4 +109,11 @@ function fillStorageOnce(items: { name: string; value: string }[]): void {
   if (!location.protocol.startsWith('http') || window !== top || opener || sessionStorage.getItem('filled')) return;
   sessionStorage.setItem('filled', 'yes');
   for (const { name, value } of items) localStorage.setItem(name, value);
+  if (new URLSearchParams(location.search).get('os') !== 'ios') return;
+  // On iOS the app keeps the native scope, the refresh token with it, in the shell's item store.
+  const opening = indexedDB.open('phone-keychain');
+  opening.onupgradeneeded = () => {
+    const store = opening.result.createObjectStore('items');
+    for (const { name, value } of items) store.put(value, name);
+  };
 }

@@ -1,6 +1,8 @@
 import { existsSync, readdirSync } from 'node:fs';
 import { createServer as createHttpServer, type Server } from 'node:http';
+import { join } from 'node:path';
 import type { Duplex } from 'node:stream';
+import { pathToFileURL } from 'node:url';
 import { getRequestListener } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Context, type ServerOptions } from './context.ts';
@@ -60,16 +62,16 @@ export async function createServer(options: ServerOptions = {}): Promise<LocalSe
 
 /** Every routes/*.ts and every <subject>/module.ts, so that a new subject touches no shared file. */
 async function loadModules(): Promise<ServerModule[]> {
-  const here = new URL('.', import.meta.url);
-  const small = readdirSync(new URL('routes', here)).filter((name) => /^[\w-]+\.ts$/.test(name));
+  const here = import.meta.dirname;
+  const small = readdirSync(join(here, 'routes')).filter((name) => /^[\w-]+\.ts$/.test(name));
   const files = [...small.map((name) => `routes/${name}`), ...readdirSync(here).map((name) => `${name}/module.ts`)]
     .sort()
-    .map((path) => new URL(path, here))
+    .map((path) => join(here, path))
     .filter((file) => existsSync(file));
   const modules: ServerModule[] = [];
   for (const file of files) {
-    const { default: install } = await import(/* @vite-ignore */ file.href);
-    if (typeof install !== 'function') throw new Error(`${file.pathname} must export its routes as the default`);
+    const { default: install } = await import(/* @vite-ignore */ pathToFileURL(file).href);
+    if (typeof install !== 'function') throw new Error(`${file} must export its routes as the default`);
     modules.push(install);
   }
   return modules;

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { Player, Rating } from './player.ts';
 
@@ -12,7 +13,7 @@ type Row = { level: string; score: string } | { levelName: string; levelScore: s
 
 /** The tables that the app ships and shows, so that a level here is the level explained there. */
 function shipped(name: string) {
-  return JSON.parse(readFileSync(new URL(`../../../public/cfg/${name}.json`, import.meta.url), 'utf8'));
+  return JSON.parse(readFileSync(join(import.meta.dirname, `../../../public/cfg/${name}.json`), 'utf8'));
 }
 
 function ladder(...lists: Row[][]): Level[] {

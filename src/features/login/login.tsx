@@ -190,6 +190,12 @@ export class UILogin extends Screen<LoginData> {
   }
 }
 
+function chooseLine(name: string): void {
+  DNetCfg.line = name;
+  // The next login then takes the new line's address.
+  CSocket.Url = '';
+}
+
 /** The server-line picker of test builds. */
 function UINetCfg() {
   return (
@@ -199,7 +205,7 @@ function UINetCfg() {
       class={css.lines}
       options={DNetCfg.cfgNames.map((name) => ({ value: name, label: name }))}
       value={DNetCfg.line}
-      onChange={(name) => (DNetCfg.line = name)}
+      onChange={chooseLine}
     />
   );
 }

@@ -1,0 +1,123 @@
+import { Sessions } from '#server/accounts/sessions.ts';
+import { Secrets } from '#server/secrets.ts';
+import { Hub } from '#server/socket/hub.ts';
+import { CONSENTED, type Device, expect, test } from './fixtures.ts';
+
+const MOBILE = '13812345678';
+
+async function expectToast(device: Device, control: string, text: string): Promise<void> {
+  await device.tap(control);
+  await expect(device.text(text)).toBeVisible();
+}
+
+test.describe('with a data file', () => {
+  test.use({ onDisk: true });
+
+  test('a newcomer logs in by SMS code, and stays logged in', async ({ newDevice, server, shot }) => {
+    const lines: string[] = [];
+    const secrets: string[] = [];
+    const app = await newDevice({
+      prepare(page) {
+        page.on('console', (line) => lines.push(line.text()));
+        page.on('request', (request) => {
+          const { authorization, rauthorization } = request.headers();
+          secrets.push(...(`${authorization} ${rauthorization}`.match(/[\da-f]{48}/g) ?? []));
+        });
+      },
+    });
+    await app.tap('btn_agree');
+    await expect(app.screen('UILogin')).toBeVisible();
+    await shot('login');
+
+    await app.control('input_phone').fill(MOBILE);
+    await app.tap('button_code');
+    const code = await app.control('sms_code').innerText();
+    await app.control('input_code').fill(code);
+    await shot('login-code');
+    await expectToast(app, 'button_login', '请查看并同意用户协议与隐私政策!');
+    await app.control('checkbox_rule').check();
+    await app.tap('button_login');
+    await expect(app.screen('HallScene')).toBeVisible();
+    await expect(app.control('sms_notification')).toBeHidden();
+    const id = await app.control('label_id').innerText();
+
+    await server.restart(() => app.page.goto('about:blank'));
+    await app.page.goto('/');
+    await expect(app.control('label_id')).toHaveText(id);
+
+    const readable = lines.join('\n') + (await app.page.evaluate(() => JSON.stringify(localStorage)));
+    const { aesKey, aesSec, initSec } = server.service(Secrets).shared;
+    expect(secrets).not.toEqual([]);
+    for (const secret of [...secrets, `=${code}`, `"${code}"`, aesKey, aesSec, initSec]) {
+      expect(readable).not.toContain(secret);
+    }
+  });
+});
+
+test('faulty input is named, and the code button counts down', async ({ newDevice, advance }) => {
+  const app = await newDevice({ storage: CONSENTED });
+  const [phone, code, button] = [app.control('input_phone'), app.control('input_code'), app.control('button_code')];
+  await expectToast(app, 'button_code', '请先输入手机号');
+  await phone.fill('1381234567');
+  await expectToast(app, 'button_login', '请输入正确的手机号');
+  await phone.fill('23812345678');
+  await expectToast(app, 'button_code', '手机号码不正确');
+  await expect(button).toHaveText('点击获取');
+
+  await phone.fill(MOBILE);
+  await expectToast(app, 'button_login', '请先输入验证码');
+  await code.fill('1234567');
+  await expectToast(app, 'button_login', '请输入正确的验证码');
+  await app.tap('button_code');
+  await expect(button).toHaveText(/^\d\dS$/);
+  await expect(button).toBeDisabled();
+  await code.fill('12');
+  await app.control('checkbox_rule').check();
+  await expectToast(app, 'button_login', '验证码错误');
+  await expect(phone).toHaveValue(MOBILE);
+
+  await advance(60_000);
+  await expect(button).toHaveText('重新发送');
+  await app.tap('button_code');
+  await expect(button).toBeDisabled();
+});
+
+test('a phone logs in through another app', async ({ newDevice, shot }) => {
+  const app = await newDevice({ phone: { os: 'ios' }, storage: CONSENTED });
+  await expect(app.control('btn_apple')).toBeVisible();
+  await shot('login-ios');
+  await expectToast(app, 'btn_wechat', '请查看并同意用户协议与隐私政策!');
+  await app.control('checkbox_rule').check();
+  await app.tap('btn_wechat');
+  await app.page.getByRole('button', { name: '拒绝' }).click();
+  await expect(app.text('登录取消')).toBeVisible();
+  await app.tap('btn_wechat');
+  await app.page.getByRole('button', { name: '允许' }).click();
+  await expect(app.control('label_name')).toHaveText('微信棋友');
+  await app.page.reload();
+  await expect(app.control('label_name')).toHaveText('微信棋友');
+});
+
+test('a session that the server has ended leads to the login screen', async ({ newPlayer, server }) => {
+  const player = await newPlayer();
+  server.service(Sessions).revoke(player.playerId);
+  await player.tap('btn_cchess');
+  await expect(player.text('用户认证已过期，请重新登录')).toBeVisible();
+  await expect(player.screen('UILogin')).toBeVisible();
+  await expect(player.screen('HallScene')).not.toBeAttached();
+  await player.page.reload();
+  await expect(player.screen('UILogin')).toBeVisible();
+});
+
+test('players on every platform stay connected while time passes', async ({ newPlayer, server, advance }) => {
+  const players = await Promise.all([newPlayer(), newPlayer({ phone: {} }), newPlayer({ phone: { os: 'ios' } })]);
+  const dropped: string[] = [];
+  server.service(Hub).onDisconnect((playerId) => dropped.push(playerId));
+  const before = server.ctx.clock.now();
+  await advance(120_000);
+  expect(dropped).toEqual([]);
+  for (const player of players) {
+    await expect(player.control('label_name')).toHaveText(player.nickName);
+    expect(await player.page.evaluate(() => Date.now())).toBeGreaterThan(before + 119_000);
+  }
+});
