@@ -9,7 +9,12 @@ const online = (server: Harness, { playerId }: Player) =>
 
 const answer = (player: Player, name: string) => player.screen('UISystemMessage').getByRole('button', { name }).click();
 
-test('a lost connection comes back by itself, or at a tap once three attempts have failed', async ({ newPlayer, server, advance, shot }) => {
+test('a lost connection comes back by itself, or at a tap once three attempts have failed', async ({
+  newPlayer,
+  server,
+  advance,
+  shot,
+}) => {
   const me = await newPlayer();
   await server.control('socket/drop', { playerId: me.playerId });
   await advance(HEARTBEAT_MS);
@@ -27,6 +32,25 @@ test('a lost connection comes back by itself, or at a tap once three attempts ha
   await answer(me, '重新连接');
   await online(server, me);
   await expect(me.screen('UISystemMessage')).not.toBeAttached();
+});
+
+test('a phone that loses its network hangs up, and returns with the network', async ({
+  newPlayer,
+  server,
+  advance,
+}) => {
+  const me = await newPlayer({ phone: {} });
+  const setOnline = (onLine: boolean) =>
+    me.page.evaluate((value) => {
+      Object.defineProperty(navigator, 'onLine', { value, configurable: true });
+      dispatchEvent(new Event(value ? 'online' : 'offline'));
+    }, onLine);
+  const hungUp = new Promise((resolve) => server.service(Hub).onDisconnect(resolve));
+  await setOnline(false);
+  await hungUp;
+  await setOnline(true);
+  await advance(HEARTBEAT_MS);
+  await online(server, me);
 });
 
 test('two devices take the session from each other until one logs out', async ({ newPlayer, server, shot }) => {

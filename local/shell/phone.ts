@@ -60,11 +60,19 @@ const nativeModule: NativeClass = {
   },
 };
 
+const networkType = () => (navigator.onLine ? 1 : 0);
+
 export const runtime: NativeRuntime = {
   os: device.os,
   nativeClass: (name) => (name === CLASS_NAME ? nativeModule : undefined),
   deviceInfo: () => JSON.stringify({ guid: device.guid }),
   files,
+  network: {
+    type: networkType,
+    onChange: (handler) => {
+      window.ononline = window.onoffline = () => handler(networkType());
+    },
+  },
   ...(device.os === 'android' && {
     onBackKey: (handler) => (backKeyHandler = handler),
     resourceIds: { get: (name) => resourceIds.get(name) ?? '', set: (name, id) => resourceIds.set(name, id) },
