@@ -1,10 +1,50 @@
+import { CChessLevel } from '#rules/cchess/model.ts';
 import { START_FEN } from '#rules/cchess/notation.ts';
+import { cchessOpponent } from '#rules/cchess/opponent.ts';
 import { perft } from '#rules/cchess/perft.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
-import { type Figure, perftFigures } from '../frame.ts';
+import { thinkingMillis } from '#rules/cchess/question.ts';
+import { WIN_VALUE } from '#rules/cchess/values.ts';
+import type { ThinkEnv } from '#rules/opponent.ts';
+import { benchEnv, type Figure, matchFigure, perftFigures, replyFigures } from '../frame.ts';
+
+const { Level_Simple, Level_Middle, Level_Super } = CChessLevel;
+const MIDDLE_GAMES = [
+  'r1b1kabr1/4a3c/1cn3n2/p1p1p1R1p/6p2/2P6/P3P1P1P/1CN1C1N2/9/R1BAKAB2 w',
+  '2bakab2/3r5/2n1c1n2/p3p1p1p/2p6/5NP2/P1P1P3P/2N1C4/7R1/2BAKAB2 b',
+  '3akab2/9/2n1b1c2/p3p3p/2r3p2/1R7/P3P1P1P/4C1N2/4A4/2B1KAB2 w',
+  '1rbaka3/9/1cn1b1nc1/p3p3p/2p3p2/7R1/P1P1P1P1P/NC2C1N2/9/2BAKAB2 w',
+  '2baka3/9/4b1n2/p1N1p3p/6p2/2Pr5/P3c1P1P/2C1B4/4A4/1R2KAB2 b',
+];
+/** An iteration once begun is finished, and takes up to about this many times as long as all before it. */
+const LAST_ITERATION = 3;
+const MAX_PLIES = 200;
 
 export const perfts = { cchess: (depth: number, fen = START_FEN) => perft(new F_CCPos(fen), depth) };
 
+function playGame(topSide: number, env: ThinkEnv): number {
+  const pos = new F_CCPos(START_FEN);
+  while (pos.distance < MAX_PLIES) {
+    const topToMove = pos.sdPlayer === topSide;
+    if (pos.isMate()) return topToMove ? 0 : 1;
+    const repetition = pos.repStatus(3);
+    if (repetition !== 0) {
+      const value = pos.repValue(repetition);
+      return Math.abs(value) < WIN_VALUE ? 0.5 : Number(value > 0 === topToMove);
+    }
+    // A tenth of each level's time keeps the match short and the odds the same.
+    const millis = thinkingMillis(topToMove ? Level_Super : Level_Simple) / 10;
+    pos.makeMove(cchessOpponent({ fen: START_FEN, moves: pos.mvList.slice(1), millis }, env));
+  }
+  return 0.5;
+}
+
 export function* figures(): Iterable<Figure> {
   yield* perftFigures(perfts.cchess, 4, 1000);
+  for (const level of [Level_Simple, Level_Middle, Level_Super]) {
+    const millis = thinkingMillis(level);
+    const reply = (fen: string) => cchessOpponent({ fen, moves: [], millis }, benchEnv(level));
+    yield* replyFigures(`level ${level} (${millis} ms)`, MIDDLE_GAMES, reply, millis * (1 + LAST_ITERATION));
+  }
+  yield matchFigure(2, playGame);
 }
