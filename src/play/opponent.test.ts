@@ -13,7 +13,12 @@ function doubler() {
       return question * 2;
     };
     expose({ think }, port2);
-    const worker: Worker = Object.assign(port1, { terminate: vi.fn(), onerror: null });
+    const worker: Worker = Object.assign(port1, {
+      terminate: vi.fn(),
+      onerror: null,
+      onmessage: null,
+      onmessageerror: null,
+    });
     workers.push(worker);
     return worker;
   });

@@ -1,4 +1,5 @@
 import type { CChessQuestion } from '#rules/cchess/question.ts';
+import type { ChessAnswer, ChessQuestion } from '#rules/chess/question.ts';
 import { RemoteOpponent } from './opponent.ts';
 
 // The bundler finds a worker only by this exact form of `new Worker`, so it is spelled out for each.
@@ -6,4 +7,9 @@ import { RemoteOpponent } from './opponent.ts';
 export const createCChessOpponent = () =>
   new RemoteOpponent<CChessQuestion, number>(
     () => new Worker(new URL('./workers/cchess.ts', import.meta.url), { type: 'module' }),
+  );
+
+export const createChessOpponent = () =>
+  new RemoteOpponent<ChessQuestion, ChessAnswer>(
+    () => new Worker(new URL('./workers/chess.ts', import.meta.url), { type: 'module' }),
   );

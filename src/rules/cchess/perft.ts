@@ -10,9 +10,12 @@ export function perft(pos: F_CCPos, depth: number): number {
     list.generate(pos.sdPlayer);
     let leaves = 0;
     for (let i = 0; i < list.length; i++) {
-      if (!pos.makeMove(list.mvs[i] ?? 0)) continue;
-      leaves += count(ply + 1);
-      pos.undoMakeMove();
+      const mv = list.mvs[i] ?? 0;
+      if (ply === depth - 1) leaves += Number(pos.keepsKingSafe(mv));
+      else if (pos.makeMove(mv)) {
+        leaves += count(ply + 1);
+        pos.undoMakeMove();
+      }
     }
     return leaves;
   };

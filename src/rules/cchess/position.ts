@@ -236,9 +236,15 @@ export class F_CCPos {
 
   /** Whether `makeMove` would accept a generated move. */
   keepsKingSafe(mv: number): boolean {
-    this.movePiece(mv);
+    const { squares } = this;
+    const piece = squares[SRC(mv)] ?? 0;
+    const captured = squares[DST(mv)] ?? 0;
+    // The sums and hashes play no part in a check, so they are left alone.
+    squares[SRC(mv)] = 0;
+    squares[DST(mv)] = piece;
     const safe = !this.checked();
-    this.undoMovePiece();
+    squares[SRC(mv)] = piece;
+    squares[DST(mv)] = captured;
     return safe;
   }
 

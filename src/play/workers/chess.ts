@@ -1,0 +1,4 @@
+import { chessOpponent } from '#rules/chess/opponent.ts';
+import { serve } from './serve.ts';
+
+serve(chessOpponent);
