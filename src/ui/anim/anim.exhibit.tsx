@@ -8,10 +8,7 @@ import type { Skeleton } from './clip.ts';
 import { giftSkeletons } from './gift-skeletons.tsx';
 import { SkeAnimPath } from './skeletons.tsx';
 
-const ALL: Skeleton[] = [
-  ...Object.values(SkeAnimPath),
-  ...GIFTS.flatMap((_, index) => giftSkeletons(index + 1)?.arrival ?? []),
-];
+const ALL: Skeleton[] = Object.values(SkeAnimPath);
 
 export function Animations() {
   const [round, setRound] = useState(0);
@@ -24,8 +21,22 @@ export function Animations() {
               key={`${index} ${clip}`}
               of={skeleton}
               animations={[clip]}
-              scale={Math.min(1, 96 / skeleton.height)}
+              scale={Math.min(1, 120 / skeleton.height)}
             />
+          )),
+        )}
+      </Line>
+    </Page>
+  );
+}
+
+export function GiftAnimations() {
+  return (
+    <Page title="礼物动画" tone="teal">
+      <Line wrap gap={10}>
+        {GIFTS.flatMap(({ name }, index) =>
+          Object.entries(giftSkeletons(index + 1) ?? {}).map(([part, skeleton]) => (
+            <Animation key={name + part} of={skeleton} loop scale={0.62} />
           )),
         )}
       </Line>

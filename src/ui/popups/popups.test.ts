@@ -1,8 +1,13 @@
 // @vitest-environment happy-dom
+import { h, render } from 'preact';
 import { afterEach, expect, it, vi } from 'vitest';
+import { DVersion } from '#core/build.ts';
+import { FNative } from '#core/native/native.ts';
+import { Scene } from '#engine/view.tsx';
 import { SkeAnimPath } from '../anim/skeletons.tsx';
 import { UILayer } from '../layers.ts';
 import { uicenter } from '../uicenter.ts';
+import { UIShareBottom } from './share.tsx';
 import './screens.ts';
 
 afterEach(() => void vi.useRealTimers());
@@ -28,4 +33,19 @@ it('goes on from a reward when it is left by the back key', () => {
   uicenter.popUIByStep();
   expect(goOn).toHaveBeenCalledTimes(2);
   expect(uicenter.getTopView()).toBeUndefined();
+});
+
+it.each([
+  [false, 'CIRCLE'],
+  [true, 'NETFRIEND'],
+])('names the moments as the iOS shell knows them (new shell: %s)', (isNew, platform) => {
+  vi.spyOn(FNative, 'isIos', 'get').mockReturnValue(true);
+  vi.spyOn(DVersion, 'reaches').mockReturnValue(isNew);
+  const shareLink = vi.spyOn(FNative, 'shareLink').mockImplementation(() => {});
+  const sheet = new UIShareBottom();
+  const page = document.createElement('div');
+  sheet.begin({ url: 'https://a.example', title: '题', desc: '文' });
+  render(h(Scene, { of: sheet }), page);
+  page.querySelector<HTMLElement>('[data-name=btn_friend]')?.click();
+  expect(shareLink).toHaveBeenLastCalledWith('https://a.example', '题', '文', platform, expect.any(Function));
 });

@@ -40,15 +40,17 @@ const HINT_GAP = 90;
 function holesOf(areas: readonly DGuidanceClick[], overlay: HTMLElement): Hole[] {
   const screen = overlay.closest('[data-screen]') ?? overlay.parentElement;
   const origin = stage.boxOf(overlay);
+  // The overlay may itself be scaled, as in a dialog that is still opening.
+  const scale = origin.width / overlay.clientWidth || 1;
   return areas.flatMap((area) => {
     const control = screen?.querySelector(`[data-name="${area.target}"]`);
     if (!control) return [];
     const box = stage.boxOf(control);
     const side = Math.max(box.width, box.height);
-    const width = (area.round ? side : box.width) + 2 * MARGIN;
-    const height = (area.round ? side : box.height) + 2 * MARGIN;
-    const x = box.x - origin.x + (box.width - width) / 2;
-    const y = box.y - origin.y + (box.height - height) / 2;
+    const width = (area.round ? side : box.width) / scale + 2 * MARGIN;
+    const height = (area.round ? side : box.height) / scale + 2 * MARGIN;
+    const x = (box.x - origin.x + box.width / 2) / scale - width / 2;
+    const y = (box.y - origin.y + box.height / 2) / scale - height / 2;
     return { area, x, y, width, height, radius: area.round ? width / 2 : 28 };
   });
 }

@@ -69,7 +69,7 @@ export function Pickers() {
     );
     const marquee = new MarqueeScript(owner);
     marquee.startLoopByNum(['恭喜<span style="color:#f0d89f">听雨</span>获得冬季赛冠军'], 999);
-    const provinces = new LoopScrollView(['北京', '江苏', '浙江', '四川', '新疆维吾尔自治区'], 2);
+    const provinces = new LoopScrollView(['北京', '江苏', '浙江', '四川', '广东'], 2);
     const levels = new LoopScrollView(numbered(9).map((level) => `${level}段`));
     return { banner, rounds, marquee, provinces, levels, photos: new UIAddPhoto(3) };
   }, []);
