@@ -18,6 +18,7 @@ export default defineConfig({
     actionTimeout: 20_000,
     viewport: { width: 390, height: 844 },
     locale: 'zh-CN',
+    contextOptions: { reducedMotion: 'reduce' },
     screenshot: 'only-on-failure',
     launchOptions: { executablePath: findChromium() },
   },

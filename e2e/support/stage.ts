@@ -17,6 +17,8 @@ export interface PhoneOptions {
 export interface DeviceOptions {
   /** Runs the app inside the simulated shell. */
   phone?: PhoneOptions;
+  /** Opens this screen over the lobby, as the gallery does. */
+  sample?: string;
   /** Further keys of the address. */
   query?: Record<string, string>;
   /** What local storage holds before the first start. */
@@ -61,7 +63,7 @@ export class Stage {
     private readonly server: Harness,
   ) {}
 
-  async open({ phone, query, storage = {}, viewport, prepare }: DeviceOptions): Promise<Page> {
+  async open({ phone, sample, query, storage = {}, viewport, prepare }: DeviceOptions): Promise<Page> {
     const localStorage = Object.entries(storage).map(([name, value]) => ({ name, value }));
     const context = await this.browser.newContext({
       baseURL: this.server.url,
@@ -76,8 +78,8 @@ export class Stage {
     this.problems.watch(page);
     await prepare?.(page);
     const shell = phone && { os: 'android', version: '3.0.12', channel: 'pinglan', ...phone };
-    const search = new URLSearchParams({ ...shell, ...query });
-    await page.goto(`/${phone ? 'phone.html' : ''}${search.size > 0 ? `?${search}` : ''}`);
+    const search = new URLSearchParams({ ...shell, ...(sample && { screen: sample }), ...query });
+    await page.goto(`/${phone ? 'phone.html' : sample ? 'gallery.html' : ''}${search.size > 0 ? `?${search}` : ''}`);
     return page;
   }
 

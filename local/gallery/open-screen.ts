@@ -1,3 +1,4 @@
+import '#app/main.ts';
 import { watch } from '#engine/observable.ts';
 import { UILayer } from '#ui/layers.ts';
 import { isRegistered, type Samples } from '#ui/registry.ts';
@@ -22,7 +23,7 @@ function lobbyStands(): Promise<void> {
   return new Promise((resolve) => {
     watch(
       () => uicenter.open,
-      () => uicenter.checkShowUI('HallScene') && resolve(),
+      () => uicenter.checkShowUI('HallScene') && !uicenter.checkShowUI('LoadScene') && resolve(),
     );
   });
 }
