@@ -5,7 +5,8 @@ declare global {
 
 /** Runs in the page before its own scripts, so it can use nothing from outside itself. */
 export function installMovableTime(initialLead: number): void {
-  if (!location.protocol.startsWith('http')) return;
+  // A blank page and the shell's sandboxed web view have no origin, and so no storage.
+  if (!origin.startsWith('http')) return;
   const SUB_STEP = 50;
   const RealDate = Date;
   const realNow = performance.now.bind(performance);

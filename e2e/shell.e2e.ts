@@ -1,0 +1,53 @@
+import type {} from '../local/shell/phone.ts';
+import { CONSENTED, expect, test } from './fixtures.ts';
+
+test('on iOS a push waits for a channel login, whose token the shell keeps', async ({ newDevice, shot }) => {
+  const device = await newDevice({ phone: { os: 'ios' }, storage: CONSENTED });
+  const { page } = device;
+  await device.tap('checkbox_rule');
+  await page.evaluate(() => window.phone.push({ t: '22', i: 'C1' }));
+  await device.tap('label_privacy');
+  await expect(page.frameLocator('iframe').getByRole('heading').first()).toContainText('隐私政策');
+  await shot('web');
+  await page.getByRole('button', { name: '关闭' }).click();
+
+  const wechat = device.control('box_third').getByRole('button', { name: /微信/ });
+  await wechat.click();
+  await page.getByRole('button', { name: '拒绝' }).click();
+  await expect(device.text('登录取消')).toBeVisible();
+  await wechat.click();
+  await page.getByLabel('昵称').fill('听雨客');
+  await shot('channel');
+  await page.getByRole('button', { name: '允许' }).click();
+  await expect(device.text('你有一个赛事即将开始，是否立即前往？')).toBeAttached();
+
+  await page.reload();
+  await expect(device.screen('HallScene')).toContainText('听雨客');
+  expect(await page.evaluate(() => localStorage.getItem('refreshToken'))).toBeFalsy();
+});
+
+test('a friend link prompts after two seconds, and the back key closes the prompt', async ({
+  server,
+  newPlayer,
+  advance,
+  shot,
+}) => {
+  const friend = server.login({ nickName: '<b>半山</b>' });
+  const player = await newPlayer({ phone: {} });
+  const { page } = player;
+  await page.getByRole('button', { name: '模拟手机', exact: true }).click();
+  await page.getByLabel('链接').fill(`pinglan://?param=${encodeURIComponent(`{"t":"5",+"n":"${friend.playerId}"}`)}`);
+  await shot('controls');
+  await page.getByRole('button', { name: '打开' }).click();
+  await advance(2000);
+  await expect(player.screen('UISystemMessage')).toContainText('<b>半山</b>\n请求添加您为好友，是否同意？');
+  await shot('friend-link');
+  await page.getByRole('button', { name: '手机返回键' }).click();
+  await expect(player.screen('UISystemMessage')).not.toBeAttached();
+});
+
+test('a partner edition goes straight to the partner’s own login', async ({ newDevice }) => {
+  const device = await newDevice({ phone: { channel: 'veku-cnchess' } });
+  await device.page.getByRole('button', { name: '允许' }).click();
+  await expect(device.screen('HallScene')).toBeAttached();
+});

@@ -1,0 +1,57 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { EClubRole } from '#core/user.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { CGameMgr } from '#play/router.ts';
+import type { ClubTable } from '#protocol/replies/links.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { FRout } from './routes.ts';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const answer = <T>(data: T) => ({ ok: true as const, data, reply: { code: 1, result: data } });
+
+it('carries out every readable game link two seconds later', () => {
+  vi.spyOn(uicenter, 'showPreLoadUI').mockImplementation((_hall, done) => void done());
+  const join = vi.spyOn(CGameMgr, 'startJoin').mockResolvedValue();
+  const watch = vi.spyOn(CGameMgr, 'startWatch').mockReturnValue();
+  FRout.webReq({ url: encodeURIComponent('pinglan://?param={"t":"2",+"m":"2","n":"123456"}') });
+  FRout.webReq({ t: '2', m: 3, n: '12345' });
+  for (const url of ['%', 'pinglan://?param={', 'https://example.com/', 7]) FRout.webReq({ url });
+
+  vi.advanceTimersByTime(1999);
+  expect(join).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect([join.mock.calls, watch.mock.calls]).toEqual([[['123456', 2]], [['12345', 3]]]);
+  expect(CGameMgr.gameFromWeb).toBe(true);
+});
+
+it.each<[seats: Partial<ClubTable> | null, role: EClubRole, outcome: string]>([
+  [null, EClubRole.people, '房间不存在'],
+  [{}, EClubRole.people, '房间已解散'],
+  [{ avatarRight: 'a' }, EClubRole.other, '不是本棋社成员无法使用'],
+  [{ avatarLeft: 'a' }, EClubRole.people, '座位有人'],
+  [{ avatarRight: 'a', password: '1234' }, EClubRole.people, 'UIClubPassword'],
+  [{ avatarRight: 'a', status: 0 }, EClubRole.master, 'UIClubGameBefore'],
+  [{ avatarRight: 'a' }, EClubRole.people, 'UIClubCChessGame'],
+])('a club invitation to the left seat of %j as role %i ends in %s', async (seats, role, outcome) => {
+  const table = seats && { roomId: 7, tableId: 8, status: 1, ...seats };
+  vi.spyOn(LHttpAPI, 'reqFindClubTable').mockResolvedValue(answer(table));
+  vi.spyOn(LHttpAPI, 'reqClubRole').mockResolvedValue(answer({ role }));
+  const seat = vi.spyOn(CSocket, 'reqClubSeat').mockReturnValue(undefined);
+  const tip = vi.spyOn(uicenter, 'showSystemTip').mockReturnValue();
+  const toast = vi.spyOn(uicenter, 'createWaitBox').mockReturnValue();
+  const show = vi.spyOn(uicenter, 'show').mockReturnValue();
+
+  FRout.gotoPageByRout({ t: '12', m: '听雨', n: '3', c: '7', d: '2', e: '松风社', f: 'LEFT' }, true);
+  expect(tip.mock.lastCall?.[0].tip).toBe('您的好友听雨\n邀请您进入松风社（象棋）对弈');
+  await tip.mock.lastCall?.[0].okCall?.();
+
+  expect([...toast.mock.calls, ...show.mock.calls].map(([first]) => first)).toEqual([outcome]);
+  expect(seat.mock.calls).toEqual(outcome === 'UIClubCChessGame' ? [[7, 8, 'LEFT', '', 2, '7']] : []);
+});
