@@ -5,9 +5,13 @@ import type { Plugin } from 'vite';
 
 const DATA_FOLDER = 'cfg';
 
-/** Ships each data file under a name that carries its hash, and lists the names in version.json. */
+/** Stamps the pages for the phone shell, ships each data file under its hash, and lists the names in version.json. */
 export const versionedData: Plugin = {
   name: 'versioned-data',
+  transformIndexHtml() {
+    const stamp = new Date().toISOString().replace(/\D/g, '').slice(0, 12);
+    return [{ tag: 'script', children: `window.nativePacketModule = { default: '${stamp}' };` }];
+  },
   writeBundle({ dir = '' }) {
     const shipped = readdirSync(join('public', DATA_FOLDER)).map((name) => {
       const path = `${DATA_FOLDER}/${name}`;

@@ -30,6 +30,7 @@ function restartWith(key: string, value: string): void {
 
 function showControls() {
   const [otherOs, otherName] = device.os === 'ios' ? ['android', 'Android'] : ['ios', 'iOS'];
+  const latest = [...new Set(phone.calls.map((call) => call.method).reverse())].slice(0, SHOWN_CALLS);
   return present((close) => {
     const thenClose = (act: (text: string) => void) => (text: string) => {
       close();
@@ -49,10 +50,7 @@ function showControls() {
         <Choices of={{ [`换成 ${otherName}`]: () => restartWith('os', otherOs) }} />
         <p class={css.note}>
           最近的调用：
-          {phone.calls
-            .slice(-SHOWN_CALLS)
-            .map((call) => call.method)
-            .join('、')}
+          {latest.join('、')}
         </p>
       </Sheet>
     );

@@ -5,7 +5,9 @@ import { clock } from '#engine/clock.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
+import { LogUI } from '#ui/log-viewer/log-viewer.tsx';
 import { uicenter } from '#ui/uicenter.ts';
+import { showFrameStats } from './frame-stats.ts';
 import { showGameNotice } from './game-notice.ts';
 import { FPushMessage } from './links/pushes.ts';
 import { FRout } from './links/routes.ts';
@@ -19,5 +21,9 @@ uicenter.events.on('shown', FPushMessage, (name) => {
   // After the lobby's own opening steps.
   if (name === 'HallScene') clock.once(0, FPushMessage, FPushMessage.checkUnhandedMessage);
 });
+
+const address = new URLSearchParams(location.search);
+if (address.get('debug') === 'true') LogUI.show();
+if (address.get('stat') === 'true') showFrameStats();
 
 export { CMall, FPushMessage, FRout };

@@ -43,7 +43,7 @@ it.each<[seats: Partial<ClubTable> | null, role: EClubRole, outcome: string]>([
   const table = seats && { roomId: 7, tableId: 8, status: 1, ...seats };
   vi.spyOn(LHttpAPI, 'reqFindClubTable').mockResolvedValue(answer(table));
   vi.spyOn(LHttpAPI, 'reqClubRole').mockResolvedValue(answer({ role }));
-  const seat = vi.spyOn(CSocket, 'reqClubSeat').mockReturnValue(undefined);
+  const seat = vi.spyOn(CSocket, 'reqClubSeat').mockReturnValue('');
   const tip = vi.spyOn(uicenter, 'showSystemTip').mockReturnValue();
   const toast = vi.spyOn(uicenter, 'createWaitBox').mockReturnValue();
   const show = vi.spyOn(uicenter, 'show').mockReturnValue();
