@@ -13,8 +13,10 @@ function isAuthFailure(result: HttpResult): boolean {
   return !result.ok && [HttpCode.tokenExpired, HttpCode.notLoggedIn, HttpCode.authExpired].includes(result.code);
 }
 
-function endSession(): HttpFailure {
+/** Of several requests that are refused together, only the first logs out. */
+function endSession(era: number): HttpFailure {
   const result = abandoned();
+  if (era !== credentials.era) return result;
   uicenter.createWaitBox(result.msg, 3);
   netPorts.forceExitLogin();
   return result;
@@ -35,7 +37,7 @@ export async function withRenewal<T>(attempt: Attempt<T>): Promise<HttpResult<T>
   const { accessToken, era } = credentials;
   const first = await send();
   if (first.ok || first.abandoned || !isAuthFailure(first)) return first;
-  if (first.code === HttpCode.authExpired || !credentials.refreshToken) return endSession();
+  if (first.code === HttpCode.authExpired || !credentials.refreshToken) return endSession(era);
 
   let startedLogin = false;
   let renewed: boolean;
@@ -43,7 +45,7 @@ export async function withRenewal<T>(attempt: Attempt<T>): Promise<HttpResult<T>
     renewed = await netPorts.renewToken();
   } else {
     // The automatic login's own request, refused with a token fresh from the server.
-    if (restoring && restoring.staleToken !== accessToken) return endSession();
+    if (restoring && restoring.staleToken !== accessToken) return endSession(era);
     startedLogin = !restoring;
     restoring ??= { staleToken: accessToken, done: netPorts.restoreSession() };
     renewed = await restoring.done;
@@ -55,12 +57,13 @@ export async function withRenewal<T>(attempt: Attempt<T>): Promise<HttpResult<T>
   const repeat = send();
   if (startedLogin) netPorts.sessionRestored();
   const second = await repeat;
-  return !second.ok && !second.abandoned && isAuthFailure(second) ? endSession() : second;
+  return !second.ok && !second.abandoned && isAuthFailure(second) ? endSession(era) : second;
 }
 
 /** The renewal itself starts no other. A dead refresh token ends its own session, but not that of another account. */
 export async function asRenewal<T>(attempt: Attempt<T>, refreshToken: string): Promise<HttpResult<T>> {
+  const { era } = credentials;
   const result = await tiedToSession(attempt)();
   const isOwn = (credentials.refreshToken ?? refreshToken) === refreshToken;
-  return !result.ok && !result.abandoned && result.code === HttpCode.authExpired && isOwn ? endSession() : result;
+  return !result.ok && !result.abandoned && result.code === HttpCode.authExpired && isOwn ? endSession(era) : result;
 }

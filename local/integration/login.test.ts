@@ -1,0 +1,201 @@
+// @vitest-environment happy-dom
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { DPcContrl, DVersion } from '#core/build.ts';
+import { DCache } from '#core/cache.ts';
+import { DUser } from '#core/user.ts';
+import { PlayerMgr } from '#net/accounts.ts';
+import { credentials } from '#net/credentials.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { LoginMgr, sessionPorts } from '#net/login.ts';
+import { netPorts } from '#net/ports.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { LTokenLoader } from '#net/token.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { Sessions } from '#server/accounts/sessions.ts';
+import { Players } from '#server/players/players.ts';
+import { Secrets } from '#server/secrets.ts';
+import { testServer } from '#server/testing/server.ts';
+import { EHallBtnType } from '#ui/hall-table.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+// The app's login flows and HTTP client against the local server.
+
+const EXPIRED = '用户认证已过期，请重新登录';
+const DETAIL = 'api/player/detail';
+
+Object.assign(netPorts, sessionPorts);
+await DCache.initialize();
+
+async function setUp() {
+  const server = await testServer();
+  const paths: string[] = [];
+  const underWay: Promise<unknown>[] = [];
+  /** Path to the code that it is answered with in the server's place. */
+  const forced = new Map<string, number>();
+  vi.stubGlobal('PINGLAN_LOCAL', server.service(Secrets).shared);
+  vi.stubGlobal('fetch', (url: string, { method, headers, body }: RequestInit) => {
+    const { pathname, search } = new URL(url);
+    const path = pathname.slice(1);
+    const code = forced.get(path);
+    const verb = method === 'POST' ? 'POST' : 'GET';
+    const signed = Object.fromEntries(Object.entries(headers ?? {}));
+    const reply = code
+      ? Promise.resolve({ code })
+      : server.guest.send(verb, path, String(body ?? search.slice(1)), signed);
+    paths.push(path);
+    underWay.push(reply);
+    return reply.then((envelope) => Response.json(envelope));
+  });
+  const boxes = vi.spyOn(uicenter, 'createWaitBox').mockImplementation(() => {});
+  const shown = vi.spyOn(uicenter, 'show').mockImplementation(() => {});
+  const sockets = vi.spyOn(CSocket, 'initialize').mockImplementation(() => {});
+  const settled = async () => {
+    await Promise.all(underWay);
+    await new Promise((resolve) => setImmediate(resolve));
+  };
+  onTestFinished(async () => {
+    LoginMgr.exitSucc();
+    DCache.clear();
+    // The salt outlives a logout, but the next test's server has never heard of it.
+    credentials.apiSalt = undefined;
+    await settled();
+  });
+  return {
+    server,
+    paths,
+    forced,
+    sockets,
+    settled,
+    sessions: server.service(Sessions),
+    boxes: () => boxes.mock.calls.map(([text]) => text),
+    shown: () => shown.mock.calls.map(([name]) => name),
+    async login(nickName: string) {
+      expect(await LoginMgr.channelLogin({ uid: nickName, type: 'QQ', nickName })).toBe(true);
+      await settled();
+      paths.length = 0;
+      return { playerId: DUser.playerId, uid: DUser.uid, token: LTokenLoader.refreshToken };
+    },
+  };
+}
+
+const storedToken = () => DCache.getGlobalDataByString('refreshToken');
+const savedNames = () => DCache.getLocalUsers().map(({ nickName }) => nickName);
+
+describe('logging in', () => {
+  test('fills the record, opens the loading scene and starts the socket; logging out leaves nothing', async () => {
+    const app = await setUp();
+    const { token } = await app.login('青&山=');
+    expect(DUser).toMatchObject({ nickName: '青&山=', gem: 20, headBox: 'headbox/headbox1.png', loginChannel: 'QQ' });
+    expect([app.shown(), storedToken(), app.sockets.mock.calls.length]).toEqual([['LoadScene'], token, 1]);
+
+    LoginMgr.exitLogin();
+    expect([LoginMgr.isLogin, DUser.uid, storedToken(), LTokenLoader.accessToken]).toEqual([false, '', '', undefined]);
+    expect((await LHttpAPI.sendCode_APi('13812345678')).ok).toBe(true);
+  });
+
+  test("a failure shows the server's reason", async () => {
+    const app = await setUp();
+    expect(await LoginMgr.userAndpwdLogin('nobody', 'secret')).toBe(false);
+    app.forced.set('auth/register', 5);
+    expect(await LoginMgr.channelLogin({ uid: '1', type: 'QQ' })).toBe(false);
+    expect([app.boxes(), LoginMgr.isLogin]).toEqual([['账号或密码错误', '登录失败'], false]);
+  });
+
+  test.each([
+    ['veku-checkers-tv', false, [EHallBtnType.CHECKERS], []],
+    ['veku-cnchess', false, [], ['LoadScene']],
+    ['veku', false, [], []],
+    ['pinglan', true, [EHallBtnType.CHESS], []],
+  ])('the edition %s (kiosk: %s) enters its own way', async (channel, isChessCourt, halls, screens) => {
+    const app = await setUp();
+    const enterHall = vi.spyOn(uicenter, 'enterHall').mockImplementation(() => {});
+    DVersion.um_channel = channel;
+    Object.assign(DPcContrl, { isChessCourt, chessCourtType: GameKind.chess });
+    onTestFinished(() => {
+      DVersion.um_channel = 'pinglan';
+      DPcContrl.isChessCourt = false;
+    });
+    await app.login('甲');
+    expect([enterHall.mock.calls.flat(), app.shown()]).toEqual([halls, screens]);
+  });
+});
+
+describe('a session that the server doubts', () => {
+  test('an expired token is renewed, and the request repeated', async () => {
+    const app = await setUp();
+    app.sessions.expireAccess((await app.login('甲')).playerId);
+    expect((await LHttpAPI.getPlayerDetail_API()).ok).toBe(true);
+    expect(app.paths).toEqual([DETAIL, 'auth/refresh', DETAIL]);
+  });
+
+  test('requests that meet an unknown session share one automatic login', async () => {
+    const app = await setUp();
+    app.sessions.forgetAccess((await app.login('甲')).playerId);
+    const results = await Promise.all([LHttpAPI.floatDetail_API(), LHttpAPI.floatDetail_API()]);
+    expect(results.map(({ ok }) => ok)).toEqual([true, true]);
+    expect(app.paths.filter((path) => path === 'auth/refresh')).toHaveLength(1);
+    expect([app.shown(), app.sockets.mock.calls.length]).toEqual([['LoadScene'], 2]);
+  });
+
+  test.each([
+    ['a dead refresh token', undefined],
+    ['code 1010', 1010],
+    ['code 1011 again after the renewal', 1011],
+    ['code 9 even within the automatic login', 9],
+  ])('%s ends in one logout with one message', async (_case, code) => {
+    const app = await setUp();
+    const { playerId } = await app.login('甲');
+    if (code) app.forced.set(DETAIL, code).set('api/im/cid', code);
+    else app.sessions.revoke(playerId);
+    const results = await Promise.all([LHttpAPI.getPlayerDetail_API(), LHttpAPI.getPlayerDetail_API()]);
+    await app.settled();
+    expect(results).toMatchObject([{ abandoned: true }, { abandoned: true }]);
+    expect([app.boxes(), app.shown(), storedToken()]).toEqual([[EXPIRED], ['LoadScene', 'UILogin'], '']);
+    expect(app.paths.filter((path) => path === 'api/im/cid')).toHaveLength(1);
+  });
+
+  test.each([1011, 9])('a renewal answered %i just fails', async (code) => {
+    const app = await setUp();
+    app.sessions.expireAccess((await app.login('甲')).playerId);
+    app.forced.set('auth/refresh', code);
+    expect(await LHttpAPI.getPlayerDetail_API()).toMatchObject({ ok: false });
+    expect([app.paths, LoginMgr.isLogin]).toEqual([[DETAIL, 'auth/refresh'], true]);
+  });
+});
+
+describe('saved accounts', () => {
+  test('the last four are kept; one that logs in again keeps its place and gets the new token', async () => {
+    const app = await setUp();
+    for (const name of '甲乙丙丁戊') await app.login(name);
+    const { token } = await app.login('丙');
+    expect(savedNames()).toEqual(['戊', '丁', '丙', '乙']);
+    expect(DCache.getLocalUsers()[2]?.refreshToken).toBe(token);
+    expect(PlayerMgr.getHistoryPlayerLocalCache()).toHaveLength(3);
+  });
+
+  test('a switch lasts over a restart and inherits nothing; removing the other account changes nothing', async () => {
+    const app = await setUp();
+    const first = await app.login('甲');
+    const second = await app.login('乙');
+    DUser.alipayUserId = 'of the second';
+    expect(await LoginMgr.autoLogin(first.token)).toBe(true);
+    expect(DUser).toMatchObject({ nickName: '甲', alipayUserId: '' });
+    PlayerMgr.removePlayerLocalCache(second.uid);
+    expect([storedToken(), savedNames()]).toEqual([first.token, ['甲']]);
+    PlayerMgr.removePlayerLocalCache(first.uid);
+    expect(storedToken()).toBe('');
+  });
+
+  test.each(['its token is dead', 'its record does not come'])('a switch fails harmlessly when %s', async (why) => {
+    const app = await setUp();
+    const other = await app.login('甲');
+    const current = await app.login('乙');
+    if (why === 'its token is dead') app.sessions.revoke(other.playerId);
+    else app.forced.set(DETAIL, 5);
+    expect(await LoginMgr.autoLogin(other.token)).toBe(false);
+    app.forced.clear();
+    app.server.service(Players).credit(current.playerId, 'feather', 7);
+    await LHttpAPI.getPlayerDetail_API();
+    expect([DUser.nickName, DUser.feather, storedToken()]).toEqual(['乙', 7, current.token]);
+  });
+});
