@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { Accounts } from '#server/accounts/accounts.ts';
 import type {} from '../local/shell/phone.ts';
 import { CONSENTED, expect, test } from './fixtures.ts';
@@ -97,9 +98,12 @@ test('an optional update can be downloaded or declined; a forced one offers no w
   await device.page.route('**/*.apk', (route) => route.abort(), { times: 1 });
   await device.tap('btn_update');
   await expect(device.text('网络异常,下载错误')).toBeVisible();
+  const download = new Promise<Route>((resolve) => void device.page.route('**/*.apk', resolve));
   await device.tap('btn_update');
-  await expect(device.control('label_tip')).toHaveText(/[1-9]0%/);
+  await device.page.evaluate(() => window.phone.send('downLoadProgress', 45));
+  await expect(device.control('label_tip')).toHaveText('45%');
   await shot('download');
+  await (await download).continue();
   await expect(device.screen('DownloadProgress')).not.toBeAttached();
   await device.tap('btn_cancel');
   await expect(device.screen('UILogin')).toBeVisible();
