@@ -16,8 +16,6 @@ const MIDDLE_GAMES = [
   '1rbaka3/9/1cn1b1nc1/p3p3p/2p3p2/7R1/P1P1P1P1P/NC2C1N2/9/2BAKAB2 w',
   '2baka3/9/4b1n2/p1N1p3p/6p2/2Pr5/P3c1P1P/2C1B4/4A4/1R2KAB2 b',
 ];
-/** An iteration once begun is finished, and takes up to about this many times as long as all before it. */
-const LAST_ITERATION = 3;
 const MAX_PLIES = 200;
 
 export const perfts = { cchess: (depth: number, fen = START_FEN) => perft(new F_CCPos(fen), depth) };
@@ -39,12 +37,28 @@ function playGame(topSide: number, env: ThinkEnv): number {
   return 0.5;
 }
 
+/** An iteration once begun is finished, so the budget is the time limit plus the longest one. */
+function levelFigures(level: CChessLevel): Figure[] {
+  const millis = thinkingMillis(level);
+  let longest = 0;
+  const figures = replyFigures(`level ${level} (${millis} ms)`, MIDDLE_GAMES, (fen) => {
+    let last = performance.now();
+    // The search reads the clock between iterations only.
+    const now = () => {
+      const before = last;
+      last = performance.now();
+      longest = Math.max(longest, last - before);
+      return last;
+    };
+    return cchessOpponent({ fen, moves: [], millis }, { ...benchEnv(level), now });
+  });
+  return figures.map((figure) => ({ ...figure, budget: Math.ceil(millis + longest) }));
+}
+
 export function* figures(): Iterable<Figure> {
   yield* perftFigures(perfts.cchess, 4, 1000);
   for (const level of [Level_Simple, Level_Middle, Level_Super]) {
-    const millis = thinkingMillis(level);
-    const reply = (fen: string) => cchessOpponent({ fen, moves: [], millis }, benchEnv(level));
-    yield* replyFigures(`level ${level} (${millis} ms)`, MIDDLE_GAMES, reply, millis * (1 + LAST_ITERATION));
+    yield* levelFigures(level);
   }
   yield matchFigure(2, playGame);
 }
