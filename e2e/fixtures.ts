@@ -94,8 +94,11 @@ export const test = base.extend<Fixtures>({
         online ||= id === api.playerId;
       });
       const player = new Player(await stage.open({ ...options, storage }), api);
-      await expect(player.screen(landing)).toBeAttached();
-      await expect(player.screen('LoadScene')).not.toBeAttached();
+      // Checked at every frame: a locator looks again ever more slowly, which would cost each player half a second.
+      await player.page.waitForFunction((name) => {
+        const isOpen = (screen: string) => document.querySelector(`[data-screen="${screen}"]`);
+        return isOpen(name) && !isOpen('LoadScene');
+      }, landing);
       await expect.poll(() => online, { message: 'the socket logs in', intervals: [25] }).toBe(true);
       return player;
     }),

@@ -98,6 +98,23 @@ test('a phone logs in through another app', async ({ newDevice, shot }) => {
   await expect(app.control('label_name')).toHaveText('微信棋友');
 });
 
+test('an added account takes over the lobby and the socket', async ({ newPlayer, server, shot }) => {
+  const player = await newPlayer();
+  const other = server.login({ nickName: '第二个账号', mobile: MOBILE });
+  await player.page.goto('/gallery.html?screen=UILogin');
+  await expect(player.text('添加账号')).toBeVisible();
+  await expect(player.control('combo_line')).toBeHidden();
+  await shot('login-add');
+  await player.control('input_phone').fill(MOBILE);
+  await player.tap('button_code');
+  await player.control('input_code').fill(await player.control('sms_code').innerText());
+  await player.control('checkbox_rule').check();
+  await player.tap('button_login');
+  await expect(player.control('label_name')).toHaveText('第二个账号');
+  const online = () => [player, other].map(({ playerId }) => server.service(Hub).isOnline(playerId));
+  await expect.poll(online).toEqual([false, true]);
+});
+
 test('a session that the server has ended leads to the login screen', async ({ newPlayer, server }) => {
   const player = await newPlayer();
   server.service(Sessions).revoke(player.playerId);

@@ -25,7 +25,7 @@ const localServer: Plugin = {
 const vite = await createServer({
   appType: 'mpa',
   // The scan for packages does not read tsconfig.json.
-  oxc: { jsx: { importSource: 'preact' } },
+  optimizeDeps: { rolldownOptions: { transform: { jsx: { importSource: 'preact' } } } },
   plugins: [localPage, localServer],
   server: { host: HOST, port: PORT, strictPort: true, fs: { deny: ['.env*', '**/.git/**', '**/pinglan.db*'] } },
 });
