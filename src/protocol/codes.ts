@@ -17,6 +17,9 @@ export enum GameRespCode {
   /** The request does not fit the game as it stands: the client should fetch it again. */
   OUT_OF_STEP = 2001,
   GAME_GONE = 3031,
+  TOO_FEW_COINS = 8304,
+  /** The search for an opponent cannot go on. */
+  SEARCH_STOPPED = 9020,
   /** The message must be acknowledged by the player. */
   SYSTEM_TIP = 9025,
   ALREADY_APPEALED = 9203,

@@ -22,7 +22,7 @@ declare module '#ui/registry.ts' {
     UIClubChessGame: ClubTable;
     UIMarquee: { content: readonly string[]; scrollCnt: number };
     MineMessage: undefined;
-    Mall: undefined;
+    Mall: { tab: string } | undefined;
     Ambitus: undefined;
     UILiveHall: undefined;
     UIPopularityRank: undefined;
@@ -39,7 +39,6 @@ declare module '#ui/registry.ts' {
     UIPromotionHall: undefined;
     UIPromotionResult: PromotionStatus;
     UIDiscount: { sceneId: number };
-    MatchFight: { gameType: GameKind; competitionType: number };
     GoAgainApply: Offer;
     CChessSummationApply: Offer;
     CChessCreateRoomSuccess: { gameId: string; gameKind: GameKind; roomCode: string; friendId?: string };

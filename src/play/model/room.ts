@@ -9,6 +9,8 @@ export interface DGameJoinRule extends MatchTimeRule {
   /** The rule's id; in competition games the competition code. */
   id?: Id;
   type?: GameKind;
+  /** Sudoku rules give their seconds here, in place of `gameMinute`. */
+  gameTime?: number;
 }
 
 /** What a game screen starts from: the controller of an online game, or the settings of a game against the computer. */

@@ -1,0 +1,57 @@
+import { MATCH_EVENT, stageBus } from '#core/events.ts';
+import { calculate } from '#net/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { bodyOf, textOf } from '#net/socket/body.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { RoomType } from '#protocol/kinds.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { DRoom } from '../model/room.ts';
+import { CGameMgr } from '../router.ts';
+import { MatchScreen, SEARCHES } from './match-screen.tsx';
+
+const COUNTED_AS: Partial<Record<RoomType, BoardPlay>> = {
+  [RoomType.FAST]: BoardPlay.match,
+  [RoomType.CREATE]: BoardPlay.friend,
+  [RoomType.JOIN]: BoardPlay.friend,
+};
+
+/** The sudoku search, which opens the game itself. */
+export class UIMatchGame extends MatchScreen {
+  protected readonly searches = { ...SEARCHES, [RoomType.GOLD]: SEARCHES[RoomType.FAST] };
+
+  protected onQuickJoin(message: DGameResp): void {
+    const { code, msg } = message;
+    if (code === GameRespCode.SUCCESS) {
+      const play = COUNTED_AS[DRoom.roomType];
+      if (play) calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, play);
+      this.openGame(message);
+      return;
+    }
+    if (code === GameRespCode.TOO_FEW_COINS) {
+      const okCall = () => uicenter.show('Mall', UILayer.sceneTop, { data: { tab: 'coin' } });
+      uicenter.showSystemTip({ tip: '金币不足去补充点吧', okCall });
+    } else if (msg) {
+      uicenter.createWaitBox(msg);
+    }
+    this.closeGroup();
+  }
+
+  protected onJoinMatch(message: DGameResp): void {
+    if (message.code !== GameRespCode.SUCCESS && message.msg) {
+      stageBus.event(MATCH_EVENT.REFRESH_STATUS);
+      uicenter.createWaitBox(message.msg);
+      this.closeGroup();
+    } else {
+      this.openGame(message);
+    }
+  }
+
+  private openGame(message: DGameResp): void {
+    const game = bodyOf(message);
+    if (!game) return;
+    this.closeGroup();
+    CGameMgr.startGameUI(this.data.gameType, textOf(game.id));
+  }
+}

@@ -1,0 +1,170 @@
+import { CircleHelp } from 'lucide-preact';
+import { GameUtils } from '#core/game-text.ts';
+import { gameName } from '#core/games.ts';
+import { FTimer } from '#core/timer.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { CNoticMgr } from '#net/notices.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { type GameKind, isPlayableKind, RoomType } from '#protocol/kinds.ts';
+import { FConst, GameOp } from '#protocol/operations.ts';
+import { Emblem } from '#ui/art/emblems.tsx';
+import { Button } from '#ui/kit/button.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Avatar } from '#ui/kit/picture.tsx';
+import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { DRoom } from '../model/room.ts';
+import { levelText } from './level-text.ts';
+import css from './matchmaking.module.css';
+
+export interface MatchData {
+  gameType: GameKind;
+  competitionType?: number;
+}
+
+/** Sends the search request and gives its id. */
+export type Search = (kind: GameKind, ruleId: Id) => string;
+
+export const SEARCHES: Partial<Record<RoomType, Search>> = {
+  [RoomType.FAST]: (kind, ruleId) => CSocket.reqQuickJoin(kind, ruleId),
+  [RoomType.RANK]: (kind, ruleId) => CSocket.reqRankMatch(kind, ruleId),
+  [RoomType.MATCH]: (kind, ruleId) => CSocket.reqJoinMatch(ruleId, kind),
+};
+
+const WAIT_LIMIT_SECONDS = 60;
+const TICK_MS = 200;
+const TITLED_COMPETITIONS: readonly (number | undefined)[] = [0, 1];
+
+/** Searches for an opponent under `DRoom`'s room type and join rule, until one is found or the player gives up. */
+export abstract class MatchScreen extends Screen<MatchData> {
+  protected abstract readonly searches: Partial<Record<RoomType, Search>>;
+  @observable private waited = 0;
+  private requestId = '';
+  private timedOut = false;
+  private readonly cdTimer = new FTimer(this);
+
+  protected abstract onQuickJoin(message: DGameResp): void;
+  protected abstract onJoinMatch(message: DGameResp): void;
+
+  override onLoadCompleted({ gameType }: MatchData): void {
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.QUICK_JOIN), this.onQuickJoin);
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.JOIN_MATCH), this.onJoinMatch);
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.STOP_SERVER_NOTICE), this.onStopServer);
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.CANCEL), this.onCancelled);
+    const ruleId = DRoom.joinRule?.id;
+    this.requestId = ruleId === undefined ? '' : (this.searches[DRoom.roomType]?.(gameType, ruleId) ?? '');
+    this.timedOut = false;
+    this.waited = 0;
+    const onTick = (seconds: number) => {
+      this.waited = Math.min(seconds, WAIT_LIMIT_SECONDS);
+    };
+    this.cdTimer.initTimer(0, WAIT_LIMIT_SECONDS, TICK_MS, onTick, () => this.onTimeOut());
+  }
+
+  override onBackPress(): void {
+    this.onCancelClick();
+  }
+
+  protected onCancelClick(): void {
+    this.cancelMatch();
+  }
+
+  protected closeGroup(): void {
+    uicenter.clearGroup(uiCreateGroup.match);
+  }
+
+  private cancelMatch(): void {
+    if (!this.requestId || !CSocket.reqCancel(this.requestId)) {
+      this.close();
+      return;
+    }
+    uicenter.lock(true);
+    // An opponent found at the last moment closes the screen before the answer comes.
+    this.onRelease(() => uicenter.lock(false));
+  }
+
+  private onCancelled({ code, msg }: DGameResp): void {
+    uicenter.lock(false);
+    if (code !== GameRespCode.SUCCESS) {
+      if (msg) uicenter.createWaitBox(msg);
+    } else if (this.timedOut) {
+      // The reminder stays until it has been read.
+      this.close();
+    } else {
+      this.closeGroup();
+    }
+  }
+
+  private onTimeOut(): void {
+    this.timedOut = true;
+    this.cancelMatch();
+    uicenter.show('RemindDialog', UILayer.sceneTop, { group: uiCreateGroup.match });
+  }
+
+  private onStopServer({ op }: DGameResp): void {
+    if (op !== GameOp.STOP_SERVER_NOTICE) return;
+    this.onCancelClick();
+    void CNoticMgr.getPreTip();
+  }
+
+  private get heading(): string {
+    const { gameType, competitionType } = this.data;
+    if (DRoom.roomType === RoomType.SOLVE) return '围棋解题';
+    return `${gameName(gameType)}${TITLED_COMPETITIONS.includes(competitionType) ? '赛事' : '对弈'}`;
+  }
+
+  private get ruleText(): string {
+    const rule = DRoom.joinRule;
+    if (!rule) return '';
+    const timed = { ...rule, gameMinute: rule.gameMinute ?? rule.gameTime };
+    return GameUtils.getMatchDesc(timed, rule.type ?? this.data.gameType, DRoom.roomType).trim();
+  }
+
+  render() {
+    const { gameType } = this.data;
+    return (
+      <Page tone="teal" bare bodyClass={css.body}>
+        <header class={css.heading} data-name="box_big_title">
+          {isPlayableKind(gameType) && <Emblem kind={gameType} size={170} />}
+          <h1>正在匹配</h1>
+          <p>{this.heading}</p>
+        </header>
+        <div class={css.sides}>
+          <div class={css.side}>
+            <Avatar
+              name="view_left_header"
+              src={DUser.avatar}
+              nickName={DUser.nickName}
+              frame={DUser.headBox}
+              size={150}
+            />
+            <b data-name="label_left_name">{DUser.nickName}</b>
+            <span data-name="label_left_level">{levelText(gameType, DRoom.roomType)}</span>
+          </div>
+          <div class={css.counter} role="timer" data-name="clip_wait_time">
+            {this.waited}s
+          </div>
+          <div class={css.side}>
+            <span class={css.emptySeat}>
+              <CircleHelp size={72} strokeWidth={1.4} aria-hidden />
+            </span>
+            <b data-name="label_right_name">匹配中...</b>
+          </div>
+        </div>
+        {this.ruleText && (
+          <p class={css.rule} data-name="label_rule">
+            {this.ruleText}
+          </p>
+        )}
+        <Button name="btn_cancel_matching" variant="gold" class={css.cancel} onTap={() => this.onCancelClick()}>
+          取消匹配
+        </Button>
+      </Page>
+    );
+  }
+}
