@@ -11,10 +11,11 @@ import { DRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import { MatchScreen, SEARCHES } from './match-screen.tsx';
 
+/** The statistics file sudoku friend rooms under item 3, which is the computer in the board games. */
 const COUNTED_AS: Partial<Record<RoomType, BoardPlay>> = {
   [RoomType.FAST]: BoardPlay.match,
-  [RoomType.CREATE]: BoardPlay.friend,
-  [RoomType.JOIN]: BoardPlay.friend,
+  [RoomType.CREATE]: BoardPlay.computer,
+  [RoomType.JOIN]: BoardPlay.computer,
 };
 
 /** The sudoku search, which opens the game itself. */
