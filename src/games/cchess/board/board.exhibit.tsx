@@ -1,0 +1,31 @@
+import { useMemo } from 'preact/hooks';
+import { CCColor } from '#rules/cchess/model.ts';
+import { cchessNotation } from '../line.ts';
+import { CChessBoard } from './board.tsx';
+import { UICChessBoard } from './play-board.ts';
+
+function sampleBoard(color: CCColor, record: string): UICChessBoard {
+  const board = new UICChessBoard();
+  board.mineColor = color;
+  board.canTouch = true;
+  board.showLine(cchessNotation.read(record));
+  return board;
+}
+
+export function CChessBoards() {
+  const opening = useMemo(() => {
+    const board = sampleBoard(CCColor.RED, '1. H2-E2 H9-G7');
+    board.onTouch(board.locate({ x: 4, y: 7 }));
+    board.showCanMoveStep([{ second: { x: 3, y: 4 } }, ...[2, 3, 5, 6].map((y) => ({ second: { x: 7, y } }))]);
+    return board;
+  }, []);
+  const check = useMemo(() => sampleBoard(CCColor.BLACK, '1. H2-E2 H7-E7 2. E2-E6 F9-E8 3. B2-E2 E7-E3'), []);
+  return (
+    <div
+      style={{ display: 'grid', gap: 24, padding: 8, height: '100%', overflow: 'auto', background: 'var(--teal-700)' }}
+    >
+      <CChessBoard board={opening} skinStyle="style0" />
+      <CChessBoard board={check} skinStyle="style1" />
+    </div>
+  );
+}

@@ -1,0 +1,75 @@
+import type { ComponentChildren } from 'preact';
+import type { Point } from '#engine/stage.ts';
+import css from './board.module.css';
+import type { Piece } from './piece.ts';
+import type { PieceBoard } from './piece-board.ts';
+
+interface LayerProps<Kind, P> {
+  board: PieceBoard<Kind, P>;
+  /** Draws a piece around the origin. */
+  draw: (kind: Kind) => ComponentChildren;
+  /** A piece's `data-piece`, and a grid point's `data-at` or `data-target`. */
+  pieceName: (kind: Kind) => string;
+  pointName: (point: Point) => string;
+}
+
+export const translate = ({ x, y }: Point) => `translate(${x} ${y})`;
+
+/** A component of its own, so that a slide redraws this piece alone. */
+function PieceView<Kind, P>({
+  piece,
+  board,
+  draw,
+  pieceName,
+  pointName,
+}: LayerProps<Kind, P> & { piece: Piece<Kind> }) {
+  const selected = board.selected === piece;
+  return (
+    <>
+      {piece.prey && <g transform={translate(board.locate(piece.point))}>{draw(piece.prey.kind)}</g>}
+      <g
+        transform={translate(board.locate(piece.drawnAt))}
+        data-piece={pieceName(piece.kind)}
+        data-at={pointName(piece.point)}
+        data-selected={selected || undefined}
+      >
+        <g class={selected || piece.isAnim ? css.lifted : css.piece}>
+          {selected && <circle class={css.selection} r={board.grid.cell * 0.48} />}
+          {draw(piece.kind)}
+        </g>
+      </g>
+    </>
+  );
+}
+
+/** The last move's marks, the pieces and the targets, from the bottom up. */
+export function PieceLayer<Kind, P>(props: LayerProps<Kind, P>) {
+  const { board, pointName } = props;
+  const { lastMove, targets } = board;
+  const { cell } = board.grid;
+  const height = (piece: Piece<Kind>) => Number(piece.isAnim || piece === board.selected);
+  const circle = (point: Point, radius: number) => ({ transform: translate(board.locate(point)), r: cell * radius });
+
+  return (
+    <>
+      {lastMove && (
+        <g class={css.lastMove} data-last-move={`${pointName(lastMove.from)}-${pointName(lastMove.to)}`}>
+          <circle {...circle(lastMove.from, 0.15)} />
+          <circle {...circle(lastMove.to, 0.53)} />
+        </g>
+      )}
+      {[...board.pieces]
+        .sort((a, b) => height(a) - height(b))
+        .map((piece) => (
+          <PieceView key={piece.id} piece={piece} {...props} />
+        ))}
+      {targets.map((point) => {
+        const name = pointName(point);
+        const look = board.pieceAt(point)
+          ? { class: css.prey, ...circle(point, 0.48) }
+          : { class: css.target, ...circle(point, 0.14) };
+        return <circle key={name} data-target={name} {...look} />;
+      })}
+    </>
+  );
+}

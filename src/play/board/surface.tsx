@@ -1,0 +1,91 @@
+import type { ComponentChildren } from 'preact';
+import { useId, useRef } from 'preact/hooks';
+import type { BoardSkin } from '#core/skins.ts';
+import type { Point } from '#engine/stage.ts';
+import css from './board.module.css';
+import type { Grid } from './grid.ts';
+
+/** Positions are in the grid's drawing units. */
+export interface BoardTouches {
+  onTouch(local: Point): void;
+  onTouchDown?(local: Point): void;
+  onTouchMove?(local: Point): void;
+  /** The pointer left the board; `pressed` if a press begun on it is still down. */
+  onTouchOut?(local: Point, pressed: boolean): void;
+}
+
+interface SurfaceProps {
+  grid: Grid;
+  skin: BoardSkin;
+  label: string;
+  name?: string;
+  class?: string;
+  touches: BoardTouches;
+  /** Names the point shown at a place of the grid, as its `data-point`. */
+  pointName: (shown: Point) => string;
+  children: ComponentChildren;
+}
+
+const RIM = 5;
+
+/** Measured on the page, so it holds at any scale of the stage and in a box of any shape. */
+function toLocal(grid: Grid, box: DOMRect, { clientX, clientY }: PointerEvent): Point {
+  const scale = Math.min(box.width / grid.width, box.height / grid.height);
+  return {
+    x: (clientX - box.left - box.width / 2) / scale + grid.width / 2,
+    y: (clientY - box.top - box.height / 2) / scale + grid.height / 2,
+  };
+}
+
+/** The slab that every board is drawn on. It fills its parent's width, and shrinks to fit a set height. */
+export function BoardSurface({ grid, skin, label, name = 'board', touches, pointName, ...props }: SurfaceProps) {
+  const id = useId();
+  const press = useRef<number | undefined>(undefined);
+  const at = (event: PointerEvent & { currentTarget: Element }) =>
+    toLocal(grid, event.currentTarget.getBoundingClientRect(), event);
+  const endPress = ({ pointerId }: PointerEvent) => {
+    const pressed = press.current === pointerId;
+    if (pressed) press.current = undefined;
+    return pressed;
+  };
+  const slab = { x: RIM / 2, y: RIM / 2, width: grid.width - RIM, height: grid.height - RIM, rx: 16 };
+
+  return (
+    <svg
+      class={`${css.surface} ${props.class ?? ''}`}
+      viewBox={`0 0 ${grid.width} ${grid.height}`}
+      style={{ '--mark': skin.mark }}
+      role="img"
+      aria-label={label}
+      data-name={name}
+      onPointerDown={(event) => {
+        if (event.button !== 0) return;
+        press.current = event.pointerId;
+        touches.onTouchDown?.(at(event));
+      }}
+      onPointerMove={(event) => touches.onTouchMove?.(at(event))}
+      onPointerUp={(event) => endPress(event) && touches.onTouch(at(event))}
+      onPointerLeave={(event) => {
+        const pressed = endPress(event);
+        touches.onTouchOut?.(at(event), pressed);
+      }}
+      onPointerCancel={endPress}
+      // The click that follows a touch would land on a dialog that the tap has just opened.
+      onTouchEnd={(event) => event.cancelable && event.preventDefault()}
+    >
+      <linearGradient id={id} x1="0" y1="0" x2="1" y2="1">
+        <stop offset="0" stop-color={skin.surface[0]} />
+        <stop offset="1" stop-color={skin.surface[1]} />
+      </linearGradient>
+      <rect {...slab} y={slab.y + 7} fill="#000" opacity="0.22" />
+      <rect {...slab} fill={`url(#${id})`} stroke={skin.frame} stroke-width={RIM} />
+      <g class={css.drawing}>{props.children}</g>
+      <g fill="transparent">
+        {grid.points.map((point) => {
+          const { x, y } = grid.coordToLocal(point);
+          return <circle key={`${point.x},${point.y}`} cx={x} cy={y} r={grid.cell / 2} data-point={pointName(point)} />;
+        })}
+      </g>
+    </svg>
+  );
+}
