@@ -75,7 +75,10 @@ export abstract class PieceBoard<Kind, P = Point> {
   onTouch(local: Point): void {
     if (!this.canTouch) return;
     const point = this.pointAt(local);
-    if (!point) return this.unSelectPiece();
+    if (!point) {
+      this.unSelectPiece();
+      return;
+    }
     const previous = this.selectPos;
     const isTarget = previous !== null && this.targets.some((target) => samePoint(target, point));
     const piece = isTarget ? undefined : this.pieceAt(point);

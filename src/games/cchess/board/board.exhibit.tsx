@@ -1,6 +1,7 @@
 import { useMemo } from 'preact/hooks';
+import { ServerColor } from '#protocol/game.ts';
 import { CCColor } from '#rules/cchess/model.ts';
-import { cchessNotation } from '../line.ts';
+import { START_FEN } from '#rules/cchess/notation.ts';
 import { CChessBoard } from './board.tsx';
 import { UICChessBoard } from './play-board.ts';
 
@@ -8,18 +9,18 @@ function sampleBoard(color: CCColor, record: string): UICChessBoard {
   const board = new UICChessBoard();
   board.mineColor = color;
   board.canTouch = true;
-  board.showLine(cchessNotation.read(record));
+  board.showLine({ start: START_FEN, moves: record.split(' '), turn: ServerColor.White, text: record });
   return board;
 }
 
 export function CChessBoards() {
   const opening = useMemo(() => {
-    const board = sampleBoard(CCColor.RED, '1. H2-E2 H9-G7');
+    const board = sampleBoard(CCColor.RED, 'H2-E2 H9-G7');
     board.onTouch(board.locate({ x: 4, y: 7 }));
     board.showCanMoveStep([{ second: { x: 3, y: 4 } }, ...[2, 3, 5, 6].map((y) => ({ second: { x: 7, y } }))]);
     return board;
   }, []);
-  const check = useMemo(() => sampleBoard(CCColor.BLACK, '1. H2-E2 H7-E7 2. E2-E6 F9-E8 3. B2-E2 E7-E3'), []);
+  const check = useMemo(() => sampleBoard(CCColor.BLACK, 'H2-E2 H7-E7 E2-E6 F9-E8'), []);
   return (
     <div
       style={{ display: 'grid', gap: 24, padding: 8, height: '100%', overflow: 'auto', background: 'var(--teal-700)' }}

@@ -1,7 +1,7 @@
 import { batch } from '@preact/signals';
 import { Logger } from '#core/log.ts';
 import type { Point } from '#engine/stage.ts';
-import type { GameLine } from '#play/model/line.ts';
+import { continues, type GameLine } from '#play/model/line.ts';
 import { CCColor, CChessPIECE, type RowFirstPoint } from '#rules/cchess/model.ts';
 import { iccs2Points, START_BOARD } from '#rules/cchess/notation.ts';
 import type { MoveInfo, PgnBoard } from '#rules/cchess/pgn-tree.ts';
@@ -38,12 +38,11 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
 
   /** Slides the last move when the line is the shown one plus that move; any other change is redrawn at once. */
   showLine(line: GameLine): void {
-    const shown = this.line;
-    const continues = shown?.start === line.start && shown.moves.every((move, i) => move === line.moves[i]);
-    const known = continues ? shown.moves.length : 0;
-    const slide = continues && line.moves.length === known + 1;
+    const shown = this.line && continues(line, this.line) ? this.line : undefined;
+    const known = shown?.moves.length ?? 0;
+    const slide = shown !== undefined && line.moves.length === known + 1;
     batch(() => {
-      if (!continues) {
+      if (!shown) {
         this.defaultFen = line.start;
         this.resetBoard();
         this.refreshBoard();

@@ -88,9 +88,9 @@ export class UICNChessBoard extends CChessBoardBase<ColumnFirstPoint> {
   }
 
   override onTouch(local: Point): void {
-    if (this.boardMode === BoardMode.play) return super.onTouch(local);
     const point = this.pointAt(local);
-    if (point && this.editPieceChar) this.edit(point, this.editPieceChar);
+    if (this.boardMode === BoardMode.play) super.onTouch(local);
+    else if (point && this.editPieceChar) this.edit(point, this.editPieceChar);
   }
 
   protected override canSelect(piece: CChessPIECE): boolean {
