@@ -37,6 +37,8 @@ export interface Player extends Wallet {
   authStatus: number;
   name: string;
   idCard: string;
+  /** 1 when the player accepts friend requests. */
+  allowFriend: number;
   /** The player's switches; 0 means on. */
   hide: number;
   accessCombat: number;

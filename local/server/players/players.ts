@@ -55,6 +55,7 @@ export class Players extends Service {
       goldIngot: 20,
       diamond: 10,
       feather: 0,
+      allowFriend: 1,
       hide: 0,
       accessCombat: 0,
       accessLowPlayer: 0,

@@ -50,7 +50,7 @@ export const bookEndpoints = {
       idCard: string,
       mobile: string,
       name: string,
-      rank: number,
+      rank: string,
       type: number,
     ) => ({ authType, certificatePic, idCard, mobile, name, rank, type }),
   ),

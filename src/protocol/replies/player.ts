@@ -29,6 +29,8 @@ export interface PlayerRecord extends PersonalData {
   authStatus?: number;
   name?: string;
   idCard?: string;
+  /** 1 when the player accepts friend requests. */
+  allowFriend?: number;
   hide?: number;
   accessCombat?: number;
   accessLowPlayer?: number;
