@@ -17,13 +17,19 @@ export function positionOf({ start, moves }: GameLine): F_CCPos {
   return position;
 }
 
-function readRecord(text: string) {
+/** An unreadable text counts as a record without moves. */
+export function readRecord(text: string) {
   try {
     return readPgnRecord(text);
   } catch (error) {
     Logger.warn('CNChess', 'unreadable record', error);
     return { fen: undefined, moves: [] };
   }
+}
+
+/** The text grows exactly as the server's does, so that a review sees the next record as a continuation. */
+export function withMove(text: string, count: number, move: string): string {
+  return text + (count % 2 ? ` ${move}` : `\n${count / 2 + 1}. ${move}`);
 }
 
 export const cchessNotation: Notation = {
@@ -37,9 +43,7 @@ export const cchessNotation: Notation = {
   play(line, { cmd, c }) {
     const position = positionOf(line);
     if (!position.tryMove(iccs2Move(cmd))) return undefined;
-    const count = line.moves.length;
-    // The text grows exactly as the server's does, so that a review sees the next record as a continuation.
-    const text = line.text + (count % 2 ? ` ${cmd}` : `\n${count / 2 + 1}. ${cmd}`);
+    const text = withMove(line.text, line.moves.length, cmd);
     const capture = position.captured() ? 'capture' : undefined;
     return {
       line: { start: line.start, moves: [...line.moves, cmd], turn: otherColor(line.turn), text },

@@ -1,0 +1,88 @@
+import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
+import { CCColor, type ColumnFirstPoint, PIECE } from '#rules/cchess/model.ts';
+import { coordMv2EngineMv2, coordPosToMvpos2, iccs2Points, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
+import { WIN_VALUE } from '#rules/cchess/values.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { readRecord, withMove } from '../line.ts';
+
+export enum MoveKind {
+  mate = 0,
+  check = 1,
+  capture = 2,
+  quiet = 3,
+}
+
+/** Reads "H2-E2" or "H2E2". */
+export function readMove(text: string): PointMove | undefined {
+  const pair = iccs2Points(text.replace(/^(..)-?/, '$1-'));
+  return pair && { from: { x: pair.first.y, y: pair.first.x }, to: { x: pair.second.y, y: pair.second.x } };
+}
+
+/** A cursor over a record's text. */
+export class FCCReplay extends MoveCursor {
+  private text = '';
+
+  get pgn(): string {
+    return this.text;
+  }
+
+  set pgn(text: string) {
+    const { fen, moves } = readRecord(text);
+    this.text = text;
+    this.setUp(fen || START_FEN, moves.map(readMove));
+  }
+
+  get moveCnt(): number {
+    return this.moves.length;
+  }
+
+  get currentMove(): PointMove | undefined {
+    return this.getStepMove(this.curIdx);
+  }
+
+  addMove(move: string): void {
+    this.text = withMove(this.text, this.moveCnt, move);
+    this.moves = [...this.moves, readMove(move)];
+  }
+
+  /** Brings back the moves that `cut` dropped. */
+  resetRever(step: number): void {
+    this.pgn = this.text;
+    this.goto(step);
+  }
+
+  getPieceAtPos(point: ColumnFirstPoint): { piece: PIECE; color: CCColor } {
+    const code = this.pos.squares[coordPosToMvpos2(point)];
+    return code ? { piece: code & 7, color: code >> 4 } : { piece: PIECE.EMPTY, color: CCColor.RED };
+  }
+
+  isEnd(): boolean {
+    return this.pos.isMate();
+  }
+
+  /** What the last move made on the position did. */
+  checkMove(): MoveKind {
+    if (this.isEnd()) return MoveKind.mate;
+    if (this.pos.inCheck()) return MoveKind.check;
+    return this.pos.captured() ? MoveKind.capture : MoveKind.quiet;
+  }
+
+  /** Adds a legal move to the end of the record, and tells the player of a refusal or of the game's end. */
+  playFromMv(from: ColumnFirstPoint, to: ColumnFirstPoint): boolean {
+    const { pos } = this;
+    const mv = coordMv2EngineMv2(from, to);
+    this.goto(this.moveCnt);
+    const legal = pos.legalMove(mv);
+    if (!legal || !pos.keepsKingSafe(mv)) {
+      uicenter.createWaitBox(legal ? '落子会送将，请变招' : '非法走棋');
+      return false;
+    }
+    this.addMove(move2Iccs(mv));
+    this.play();
+    const repetition = pos.repStatus(3);
+    if (this.isEnd()) uicenter.createWaitBox('棋局结束！');
+    else if (repetition)
+      uicenter.createWaitBox(Math.abs(pos.repValue(repetition)) < WIN_VALUE ? '双方不变作和！' : '长打作负！');
+    return true;
+  }
+}
