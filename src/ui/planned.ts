@@ -3,13 +3,6 @@ import type { GameKind } from '#protocol/kinds.ts';
 import type { ClubSeat, ClubTable, CompetitionRule } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 
-/** The data of this and the room dialogs are described in play/online/dialogs.ts. */
-interface Offer {
-  gameKind: GameKind;
-  name: string;
-  answer(agreed: boolean): void;
-}
-
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
   interface Screens {
@@ -39,13 +32,10 @@ declare module '#ui/registry.ts' {
     UIPromotionHall: undefined;
     UIPromotionResult: PromotionStatus;
     UIDiscount: { sceneId: number };
-    GoAgainApply: Offer;
-    CChessSummationApply: Offer;
     CChessCreateRoomSuccess: { gameId: string; gameKind: GameKind; roomCode: string; friendId?: string };
     UICCConfimJoin: { gameId: string; gameKind: GameKind; rules: readonly string[]; isInvite: boolean };
+    GameChat: { gameId: string };
     CChessGame: undefined;
-    CChessResult: unknown;
-    CChessNotify: { title: string; content: string; onlyOneBtn?: boolean };
     HallScene: undefined;
     PasswordLogin: undefined;
     HallGo: undefined;

@@ -2,10 +2,9 @@ import type { SoundSource } from '#core/audio.ts';
 import type { DGameMove } from '#protocol/game.ts';
 import type { GameKind, PlayableKind } from '#protocol/kinds.ts';
 import type { uiCreateGroup } from '#ui/layers.ts';
-import type { ScreenName } from '#ui/registry.ts';
 import type { DGame } from '../model/game.ts';
 import type { GameLine } from '../model/line.ts';
-import type { ConfirmJoinData, OfferData, RoomCreatedData, ScreenTaking } from './dialogs.ts';
+import type { ConfirmJoinData, OfferData, ResultData, RoomCreatedData, ScreenTaking } from './dialogs.ts';
 
 export type BoardKind = Exclude<PlayableKind, GameKind.sudoku>;
 
@@ -24,7 +23,7 @@ export interface GameScreens {
   readonly group: uiCreateGroup;
   /** Opens without data and finds its controller in `DRoom.rule.game`. */
   readonly game: ScreenTaking<undefined>;
-  readonly result: ScreenName;
+  readonly result: ScreenTaking<ResultData>;
   readonly roomCreated: ScreenTaking<RoomCreatedData>;
   readonly confirmJoin: ScreenTaking<ConfirmJoinData>;
   /** A game without it has no draws by agreement. */

@@ -1,5 +1,8 @@
+import type { DGameEnd } from '#protocol/game.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { ScreenName, Screens } from '#ui/registry.ts';
+import type { GameResult } from '../model/result.ts';
+import type { CGameOnline } from './controller.ts';
 
 /** The names of the screens that are shown with exactly this data. */
 export type ScreenTaking<Data> = {
@@ -30,4 +33,18 @@ export interface ConfirmJoinData {
   rules: readonly string[];
   /** The user is the invited friend. */
   isInvite: boolean;
+}
+
+export interface ResultData {
+  result: GameResult;
+  /** The ended controller and its end message; none against the computer. */
+  game?: CGameOnline;
+  dgameEnd?: DGameEnd;
+  /** The user's score change. */
+  sc?: number;
+  /** The result in words, where the server gives none. */
+  showDesc?: string;
+  backCallBack(): void;
+  fightAgainCallBack(): void;
+  reviewCallBack(): void;
 }

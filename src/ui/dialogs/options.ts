@@ -38,6 +38,8 @@ export interface SystemTipOptions {
   onlyConfirm?: boolean;
   okCall?: () => unknown;
   cancelCall?: () => unknown;
+  /** Runs when the back key closes the tip. */
+  backCall?: () => unknown;
 }
 
 export interface ConfirmData {

@@ -27,6 +27,10 @@ export class UISelectorCommon extends Screen<SelectorOptions> {
 export class UISystemMessage extends Screen<SystemTipOptions> {
   override readonly screenMode: ScreenMode = 'none';
 
+  override onBackPress(): void {
+    this.closeAfter(this.data.backCall);
+  }
+
   override close(): void {
     // Nothing behind it works while the server is down.
     if (this.data.tip !== MAINTENANCE_TIP) super.close();

@@ -1,0 +1,33 @@
+import { UIGameSetting } from '#play/dialogs/settings.tsx';
+import { Question } from '#ui/kit/dialog.tsx';
+import { Screen } from '#ui/screen.ts';
+
+export interface NotifyData {
+  title: string;
+  content: string;
+  onlyOneBtn?: boolean;
+  confirmCallBack?: () => unknown;
+  cancelCallBack?: () => unknown;
+}
+
+export class UICChessNotify extends Screen<NotifyData> {
+  render() {
+    const { title, content, onlyOneBtn, confirmCallBack, cancelCallBack } = this.data;
+    const cancel = () => this.closeAfter(cancelCallBack);
+    return (
+      <Question
+        title={title}
+        closeName="btn_cancel"
+        onClose={cancel}
+        refuse={onlyOneBtn ? undefined : { name: 'btn_collect', onTap: cancel }}
+        agree={{ name: 'btn_confirm', onTap: () => this.closeAfter(confirmCallBack) }}
+      >
+        {content}
+      </Question>
+    );
+  }
+}
+
+export class UICChessSetting extends UIGameSetting {
+  protected readonly chatSwitch = 'cchess';
+}

@@ -1,0 +1,57 @@
+import { Bell, Gift, type LucideIcon, MessageCircleOff, Music, Volume2 } from 'lucide-preact';
+import { type ChatSwitch, switches } from '#core/switches.ts';
+import { Switch } from '#ui/kit/choice.tsx';
+import { Dialog } from '#ui/kit/dialog.tsx';
+import { Row } from '#ui/kit/layout.tsx';
+import { Screen } from '#ui/screen.ts';
+import css from './dialogs.module.css';
+
+export interface SettingRow {
+  name: string;
+  icon: LucideIcon;
+  label: string;
+  isOpen: boolean;
+  set(on: boolean): void;
+}
+
+/** A game's settings. Each switch takes effect at once and is stored by `switches`. */
+export abstract class UIGameSetting<Data = undefined> extends Screen<Data> {
+  protected abstract readonly chatSwitch: ChatSwitch;
+
+  protected rows(): SettingRow[] {
+    const { sound, chat, gift } = switches;
+    return [
+      { name: 'bgMusic', icon: Music, label: '背景音乐', isOpen: sound.bgm, set: sound.setBgm },
+      { name: 'dropPiece', icon: Volume2, label: '落子音效', isOpen: sound.piece, set: sound.setPiece },
+      { name: 'promptBgm', icon: Bell, label: '提示音效', isOpen: sound.tip, set: sound.setTip },
+      {
+        name: 'chatOff',
+        icon: MessageCircleOff,
+        label: '屏蔽聊天提醒',
+        isOpen: chat[this.chatSwitch],
+        set: (blocked) => chat.set(this.chatSwitch, blocked),
+      },
+      {
+        name: 'giftOff',
+        icon: Gift,
+        label: '屏蔽礼物特效',
+        isOpen: !gift.effect,
+        set: (off) => gift.setGiftEffect(!off),
+      },
+    ];
+  }
+
+  render() {
+    return (
+      <Dialog title="设置" onClose={() => this.close()} onTapOutside={() => this.close()}>
+        <div data-name="list_setting">
+          {this.rows().map(({ name, icon, label, isOpen, set }) => (
+            <Row key={name} class={css.setting} icon={icon} title={label}>
+              <Switch name={name} label={label} checked={isOpen} onChange={set} />
+            </Row>
+          ))}
+        </div>
+      </Dialog>
+    );
+  }
+}

@@ -1,0 +1,32 @@
+import type { ChatSwitch } from '#core/switches.ts';
+import type { ServerColor } from '#protocol/game.ts';
+import type { BgmType } from '#ui/layers.ts';
+import type { GameLine } from '../model/line.ts';
+import type { GameAdapter } from '../online/adapter.ts';
+import type { CGameOnline } from '../online/controller.ts';
+
+/** The table of what differs between the games' screens. */
+export interface GameFace<Online extends CGameOnline> {
+  readonly adapter: GameAdapter;
+  /** The class of this game's online controller. */
+  readonly controller: abstract new () => Online;
+  readonly music: BgmType;
+  readonly chatSwitch: ChatSwitch;
+  /** The board's width over its height. */
+  readonly boardAspect: number;
+  /** Moves can be taken back against the computer. */
+  readonly canUndo: boolean;
+  /** Each head wears the colour that its player has. */
+  readonly showsColors?: boolean;
+}
+
+/** What the board is to show, and where its moves go. */
+export interface BoardView {
+  /** In a review, the moves up to the cursor. */
+  line: GameLine;
+  /** The colour of the player at the bottom. */
+  bottom: ServerColor;
+  canMove: boolean;
+  /** Nothing moves until `line` holds the move. */
+  play(cmd: string): void;
+}

@@ -1,0 +1,362 @@
+import { computed } from '@preact/signals';
+import { ChevronLeft, Info, Menu, MessageCircle, Share2 } from 'lucide-preact';
+import type { ComponentChildren } from 'preact';
+import { DVersion } from '#core/build.ts';
+import { Dispatcher, stageBus, UI_EVENT, VEKU_EVENT } from '#core/events.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { Owner } from '#engine/owner.ts';
+import { type DGameEnd, GameState, otherColor, ServerColor } from '#protocol/game.ts';
+import { RoomType } from '#protocol/kinds.ts';
+import { HeadGameTag } from '#ui/art/head-tag.tsx';
+import { EBannedType, isBanned } from '#ui/ban.ts';
+import { IconButton } from '#ui/kit/button.tsx';
+import { type BgmType, UILayer } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { Marquee, MarqueeScript } from '#ui/widgets/marquee.tsx';
+import type { LocalGame } from '../local/game.ts';
+import type { DGame } from '../model/game.ts';
+import { type GameResult, getResultByDGameEnd, scoreChange } from '../model/result.ts';
+import { DRoom, type RoomRule } from '../model/room.ts';
+import type { MoveEffect } from '../online/adapter.ts';
+import type { CGameOnline } from '../online/controller.ts';
+import type { ResultData } from '../online/dialogs.ts';
+import { Bubbles } from './bubbles.ts';
+import { showAwards } from './end-chain.ts';
+import type { BoardView, GameFace } from './face.ts';
+import { resultTitle, roundText, timeRuleLines } from './game-text.ts';
+import { BarButtons, type GameAction, GameHeader, GameLayout, GameMenu, ResultTitle, RulesBox } from './layout.tsx';
+import { menuRows } from './menu.ts';
+import { localPlayer, onlinePlayer } from './panel-players.ts';
+import { PlayerPanel, type Side } from './player-panel.tsx';
+import { Review, type Segments } from './review.ts';
+import { ReviewBar } from './review-bar.tsx';
+import { shareGame } from './share.ts';
+
+const ROOMS_WITHOUT_COUNT = [RoomType.CREATE, RoomType.JOIN, RoomType.SERVER_AI];
+const ROOMS_WITHOUT_CHAT = [RoomType.MATCH, RoomType.SERVER_AI];
+
+/** The screen on which a board game is played, watched and reviewed, online or against the computer. */
+export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
+  /** None against the computer. */
+  @observable protected game: Online | undefined = undefined;
+  @observable private popup: 'menu' | 'rules' | undefined = undefined;
+  /** Bubbles would only disturb a player who studies his finished game. */
+  @observable private topAndBottomSpeak = true;
+  private readonly segments = computed(() => this.readSegments());
+  protected readonly review = new Review(() => this.segments.value);
+  /** Holds what is heard of the game on the screen, and ends when the screen turns to another. */
+  protected readonly link = new Owner();
+  private readonly bubbles = new Bubbles();
+  private readonly marquee = new MarqueeScript(this);
+
+  constructor(
+    private readonly face: GameFace<Online>,
+    protected readonly local: LocalGame,
+  ) {
+    super();
+  }
+
+  protected abstract board(view: BoardView): ComponentChildren;
+
+  protected abstract openSettings(): void;
+
+  protected abstract openProfile(data: { id: string; visitId: string }): void;
+
+  /** After every move of either side. */
+  protected onMoved(_effect: MoveEffect | undefined): void {}
+
+  /** Menu rows of this game alone, offered during play. */
+  protected extraRows(): GameAction[] {
+    return [];
+  }
+
+  /** Drawn over the whole screen. */
+  protected overlays(): ComponentChildren {
+    return null;
+  }
+
+  /** The record is empty against the computer. */
+  protected ruleLines(record: DGame): string[] {
+    return timeRuleLines(record);
+  }
+
+  protected notes(record: DGame): string[] {
+    const round = roundText(record);
+    return round ? [round] : [];
+  }
+
+  protected resultOf(end: DGameEnd, color: ServerColor): GameResult {
+    return getResultByDGameEnd(end, color);
+  }
+
+  protected get group() {
+    return this.face.adapter.screens.group;
+  }
+
+  protected get bottomColor(): ServerColor {
+    return this.game ? (this.game.seats.bottom.color ?? ServerColor.White) : this.local.playerColor;
+  }
+
+  /** The number of the move on the board. */
+  protected get step(): number {
+    return this.review.reviewEnable ? this.review.curStep : (this.game ?? this.local).line.moves.length;
+  }
+
+  override bgmType(): BgmType {
+    return this.face.music;
+  }
+
+  override onLoadCompleted(): void {
+    this.game = undefined;
+    this.popup = undefined;
+    this.review.clear();
+    this.onRelease(() => this.link.release());
+    if (DRoom.roomType === RoomType.AI) this.startLocal(DRoom.rule ?? {});
+    this.watch(
+      () => DRoom.rule?.game,
+      (game) =>
+        DRoom.roomType !== RoomType.AI &&
+        game instanceof this.face.controller &&
+        game !== this.game &&
+        this.follow(game),
+    );
+    this.bubbles.start(this, this.face.chatSwitch, () => (this.hasChat ? this.game?.gameId : undefined));
+    this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, (tip) => this.marquee.start(tip));
+    this.listen(Dispatcher, VEKU_EVENT.VEKU_EXIT, () => this.game?.giveUpCall());
+  }
+
+  override onDisable(): void {
+    this.game?.end();
+    this.local.stop();
+  }
+
+  override onBackPress(): void {
+    if (this.popup) this.popup = undefined;
+    else this.onExitClick();
+  }
+
+  protected startLocal(rule: RoomRule): void {
+    this.listen(this.local.events, 'moved', (effect) => this.onMoved(effect));
+    this.listen(this.local.events, 'ended', (result) => this.gameOverResult({ result }));
+    this.local.start(rule);
+  }
+
+  /** Turns the screen to an online game. */
+  protected follow(game: Online): void {
+    this.local.stop();
+    this.link.release();
+    this.game = game;
+    this.onAgainStart();
+    this.link.listen(game.events, 'started', () => this.onAgainStart());
+    this.link.listen(game.events, 'moved', (_, effect) => this.onMoved(effect));
+    this.link.listen(game.events, 'ended', (end, color) => this.gameEndCall(game, end, color));
+    this.link.listen(game.events, 'reviewWanted', () => this.review.startReview());
+  }
+
+  /** A watcher sees the game through the review. */
+  protected onAgainStart(): void {
+    this.topAndBottomSpeak = true;
+    if (this.game?.isOBServal()) this.review.startReview();
+    else this.review.clear();
+  }
+
+  protected onExitClick(): void {
+    const { game } = this;
+    if (DVersion.checkIsVekuSpecail()) return;
+    if (!game) this.leaveLocal();
+    else if (game.isOBServal() || game.gameStatus !== GameState.Playing) game.leaveRoom();
+    else uicenter.show('GoForceExitBox', UILayer.dialog, { data: { game }, group: this.group });
+  }
+
+  protected leaveLocal(): void {
+    uicenter.clearGroup(this.group);
+  }
+
+  protected onGiveUpClick(): void {
+    const confirmCallBack = () => (this.game ? this.game.giveUpCall() : this.local.reqLose());
+    uicenter.show('GoGiveUpBox', UILayer.dialog, { data: { confirmCallBack }, group: this.group });
+  }
+
+  /** Closes whatever lies over the board, as before a result. */
+  protected closeDialogs(): void {
+    uicenter.popStack(UILayer.dialog);
+    this.popup = undefined;
+  }
+
+  protected gameOverResult(outcome: Pick<ResultData, 'result' | 'dgameEnd' | 'sc' | 'showDesc'>): void {
+    const data: ResultData = {
+      ...outcome,
+      game: this.game,
+      backCallBack: () => this.onExitClick(),
+      fightAgainCallBack: () => this.onFightAgainClick(),
+      reviewCallBack: () => this.reviewCallback(),
+    };
+    this.closeDialogs();
+    uicenter.show(this.face.adapter.screens.result, UILayer.sceneTop, { data, group: this.group });
+  }
+
+  protected menu(): GameAction[] {
+    const { game, local, face } = this;
+    const offersDraw = !game || !!face.adapter.screens.drawOffer;
+    return menuRows({
+      game,
+      reviewing: this.review.reviewEnable,
+      extra: this.extraRows(),
+      leave: () => this.onExitClick(),
+      resign: () => this.onGiveUpClick(),
+      draw: offersDraw ? () => (game ? game.drawCall() : local.reqDraw()) : undefined,
+      undo: face.canUndo && !game ? () => local.undoMove() : undefined,
+      settings: () => this.openSettings(),
+    });
+  }
+
+  /** The bar's buttons after "more". */
+  protected barButtons(): GameAction[] {
+    if (!this.hasChat || DVersion.checkIsVekuSpecail()) return [];
+    const badge = this.bubbles.unread;
+    return [{ name: 'btn_message', icon: MessageCircle, label: '聊天', badge, onTap: () => this.onChatClick() }];
+  }
+
+  protected bar(): ComponentChildren {
+    const { review, face } = this;
+    return (
+      <>
+        <IconButton name="btn_more" icon={Menu} label="更多" captioned onTap={() => (this.popup = 'menu')} />
+        {review.reviewEnable && <ReviewBar review={review} moveSound={face.adapter.moveSound} />}
+        <BarButtons actions={this.barButtons()} />
+      </>
+    );
+  }
+
+  protected boardView(): BoardView {
+    const { game, local, review } = this;
+    return {
+      line: review.reviewEnable ? review.line : (game ?? local).line,
+      bottom: this.bottomColor,
+      canMove: !review.reviewEnable && (game ? game.isSelfTurn() : local.canPlay),
+      play: (cmd) => (game ? game.sendMove({ cmd }) : local.playerMove(cmd)),
+    };
+  }
+
+  protected panel(side: Side): ComponentChildren {
+    const { game, local, face } = this;
+    const player = game ? onlinePlayer(game, side) : localPlayer(local, side);
+    if (!player) return null;
+    const color = side === 'bottom' ? this.bottomColor : otherColor(this.bottomColor);
+    const playerId = game ? game.seats[side].player?.id : side === 'bottom' ? DUser.playerId : undefined;
+    return (
+      <PlayerPanel
+        side={side}
+        player={player}
+        isTurn={!game?.isEleGame && (game ?? local).currentColor === color}
+        tag={face.showsColors && <HeadGameTag kind={face.adapter.kind} color={color} size={38} />}
+        bubble={this.topAndBottomSpeak ? this.bubbles.textOf(playerId) : undefined}
+        onHeadTap={playerId && !game?.isEleGame ? () => this.onHeaderClick(playerId) : undefined}
+      />
+    );
+  }
+
+  private get hasChat(): boolean {
+    return !!this.game && !ROOMS_WITHOUT_CHAT.includes(DRoom.roomType);
+  }
+
+  private readSegments(): Segments {
+    const { game } = this;
+    const record = game?.gameInfo ?? {};
+    const read = (text: string) => this.face.adapter.notation.read(text, record);
+    const [first, ...between] = record.chessBooks?.slice(0, -1).map(({ book }) => read(book)) ?? [];
+    const { line } = game ?? this.local;
+    return first ? [first, ...between, line] : [line];
+  }
+
+  private gameEndCall(game: Online, end: DGameEnd, color: ServerColor | undefined): void {
+    if (color === undefined) {
+      uicenter.show('GoGameOverBox', UILayer.dialog, { data: { data: end, game }, group: this.group });
+      return;
+    }
+    showAwards(end, color, () => {
+      if (!this.isOpen || game.endGameMsg !== end) return;
+      this.gameOverResult({ result: this.resultOf(end, color), dgameEnd: end, sc: scoreChange(end, color) });
+    });
+  }
+
+  private onFightAgainClick(): void {
+    if (this.game) {
+      this.game.againCall();
+    } else {
+      this.local.restart();
+      uicenter.removeUI(this.face.adapter.screens.result);
+    }
+  }
+
+  /** From here on, a finished online game counts as a watched one. */
+  private reviewCallback(): void {
+    if (this.game) DRoom.roomType = RoomType.OBSERVAL;
+    this.topAndBottomSpeak = false;
+    this.review.startReview();
+  }
+
+  private onChatClick(): void {
+    const gameId = this.game?.gameId;
+    this.bubbles.unread = false;
+    if (!gameId || isBanned(EBannedType.comment)) return;
+    uicenter.show('GameChat', UILayer.dialog, { data: { gameId }, group: this.group });
+  }
+
+  private onHeaderClick(id: string): void {
+    this.openProfile({ id, visitId: DUser.playerId });
+  }
+
+  private header(record: DGame): ComponentChildren {
+    const { game, local } = this;
+    const { roomType } = DRoom;
+    const canShare = game && roomType !== RoomType.MATCH && !DVersion.checkIsVeku();
+    return (
+      <GameHeader
+        title={game ? (record.tt ?? '') : `人机对弈 ${local.levelName}`}
+        step={this.step}
+        notes={this.notes(record)}
+        viewCount={ROOMS_WITHOUT_COUNT.includes(roomType) ? undefined : game?.viewCount}
+        leading={<IconButton name="btn_rule" icon={Info} label="对局规则" onTap={() => (this.popup = 'rules')} />}
+        trailing={canShare && <IconButton name="btn_share" icon={Share2} label="分享" onTap={() => shareGame(game)} />}
+      />
+    );
+  }
+
+  private waitingHeader(): ComponentChildren {
+    const back = <IconButton name="btn_back" icon={ChevronLeft} label="返回" onTap={() => this.onExitClick()} />;
+    return <GameHeader title="好友对局" leading={back} />;
+  }
+
+  render() {
+    const { game, face, popup } = this;
+    const record = game?.gameInfo ?? {};
+    const isWaiting = game?.gameStatus === GameState.Waiting;
+    const isOver = this.review.reviewEnable && game?.gameStatus === GameState.Ended;
+    const result = isOver && resultTitle(record, game.endGameMsg);
+    const closePopup = () => (this.popup = undefined);
+    return (
+      <GameLayout
+        kind={face.adapter.kind}
+        header={isWaiting ? this.waitingHeader() : this.header(record)}
+        banner={
+          <>
+            <Marquee of={this.marquee} />
+            {result && <ResultTitle text={result} />}
+          </>
+        }
+        top={!isWaiting && this.panel('top')}
+        bottom={!isWaiting && this.panel('bottom')}
+        boardAspect={face.boardAspect}
+        board={this.board(this.boardView())}
+        bar={!isWaiting && this.bar()}
+      >
+        {this.overlays()}
+        {popup === 'menu' && <GameMenu rows={this.menu()} onClose={closePopup} />}
+        {popup === 'rules' && <RulesBox lines={this.ruleLines(record)} onClose={closePopup} />}
+      </GameLayout>
+    );
+  }
+}

@@ -1,0 +1,33 @@
+import { GameUtils } from '#core/game-text.ts';
+import type { DGameEnd } from '#protocol/game.ts';
+import type { DGame } from '../model/game.ts';
+import { DRoom } from '../model/room.ts';
+
+/** The `tg` of a game whose note stands in for its result. */
+const NOTE_AS_RESULT = -4;
+const TWO_GAME_MATCH = 2;
+
+/** The rules box of the games that have step time but no byo-yomi. */
+export function timeRuleLines({ tm, st, pst, at }: DGame): string[] {
+  const rule = { gameMinute: tm, stepSecond: st, preStepTime: pst, addSeconds: at };
+  return GameUtils.getRuleDesc(rule, DRoom.roomType).split('\n').filter(Boolean);
+}
+
+/** The rules box of go and gobang. `opening` names the moves that run on the first step time. */
+export function byoyomiRuleLines({ tm, st, pst, byo, tms }: DGame, opening: string): string[] {
+  return [
+    `局时：${tm ? `${Math.floor(tm / 60)}分钟` : '不限时'}`,
+    `步时：${st ? GameUtils.getTimeDes(st) : '无'}${pst ? ` （${opening}${pst}秒）` : ''}`,
+    `读秒：${(byo ? `${byo}秒` : '') + (tms ? `${tms}次` : '') || '无'}`,
+  ];
+}
+
+/** A game that ended before the user's eyes has its result only in the end message. */
+export function resultTitle({ rh, tg, tgs }: DGame, end: DGameEnd | undefined): string | undefined {
+  if (!rh) return end?.rr;
+  return tg === NOTE_AS_RESULT ? tgs : rh;
+}
+
+export function roundText({ gameRule, gn }: DGame): string | undefined {
+  return gameRule === TWO_GAME_MATCH && gn ? `第${gn}/2局` : undefined;
+}

@@ -1,0 +1,74 @@
+import { Flag, Gavel, Handshake, LogOut, MessageSquareWarning, RotateCw, Settings, Star, Undo2 } from 'lucide-preact';
+import { DVersion } from '#core/build.ts';
+import { RoomType } from '#protocol/kinds.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { NOT_OWN_TURN } from '../local/game.ts';
+import { DRoom } from '../model/room.ts';
+import type { CGameOnline } from '../online/controller.ts';
+import type { GameAction } from './layout.tsx';
+
+export interface MenuOptions {
+  /** None against the computer. */
+  game: CGameOnline | undefined;
+  reviewing: boolean;
+  /** The game's own rows, offered during play. */
+  extra: readonly GameAction[];
+  leave(): void;
+  resign(): void;
+  /** Without one of these two, its row is left out. */
+  draw?(): void;
+  undo?(): void;
+  settings(): void;
+}
+
+function isAppealOpen(game: CGameOnline): boolean {
+  const { appealTime, complaintTime = 0 } = game.gameInfo ?? {};
+  return game.isSelfGame() && (appealTime ? appealTime > Date.now() : complaintTime > 0);
+}
+
+function reviewRows(game: CGameOnline): GameAction[] {
+  const { gameId = '', favourite } = game;
+  const collect = {
+    name: 'btn_collect',
+    icon: Star,
+    label: favourite.isSet ? '取消收藏' : '收藏',
+    selected: favourite.isSet,
+    onTap: () => favourite.toggle(),
+  };
+  const appeal = {
+    name: 'btn_appeal',
+    icon: MessageSquareWarning,
+    label: '申诉',
+    onTap: () => uicenter.show('UIAppealBox', UILayer.dialog, { data: { gameId } }),
+  };
+  return DRoom.roomType === RoomType.MATCH || isAppealOpen(game) ? [appeal, collect] : [collect];
+}
+
+function refereeRows(game: CGameOnline | undefined): GameAction[] {
+  if (DRoom.roomType !== RoomType.MATCH || game?.gameInfo?.nr !== 1) return [];
+  const onTap = () => (game.isSelfTurn() ? game.applyJudge(true) : uicenter.createWaitBox(NOT_OWN_TURN));
+  return [{ name: 'btn_judge', icon: Gavel, label: '呼叫裁判', onTap }];
+}
+
+/** The rows of the "more" menu, by room and by whether the game is being played or reviewed. */
+export function menuRows({ game, reviewing, extra, leave, resign, draw, undo, settings }: MenuOptions): GameAction[] {
+  const exit = { name: 'btn_leave', icon: LogOut, label: '离开', onTap: leave };
+  const setting = { name: 'btn_setting', icon: Settings, label: '设置', onTap: settings };
+  const refresh = { name: 'btn_refresh', icon: RotateCw, label: '刷新', onTap: () => location.reload() };
+  const concede = [
+    { name: 'btn_give_up', icon: Flag, label: '认输', onTap: resign },
+    ...(draw ? [{ name: 'btn_peace', icon: Handshake, label: '求和', onTap: draw }] : []),
+  ];
+  if (DVersion.checkIsVekuSpecail()) return [...concede, setting];
+  if (reviewing) return [exit, ...(game ? reviewRows(game) : []), setting, refresh];
+  return [
+    ...(DRoom.roomType === RoomType.MATCH ? [] : [exit]),
+    ...concede,
+    ...(undo ? [{ name: 'btn_regreat', icon: Undo2, label: '悔棋', onTap: undo }] : []),
+    ...refereeRows(game),
+    ...extra,
+    setting,
+    refresh,
+  ];
+}

@@ -1,0 +1,40 @@
+import { DVersion } from '#core/build.ts';
+import { GAMES } from '#core/games.ts';
+import { DUser } from '#core/user.ts';
+import { GameState } from '#protocol/game.ts';
+import { GameGt } from '#protocol/kinds.ts';
+import type { LocalGame } from '../local/game.ts';
+import type { CGameOnline } from '../online/controller.ts';
+import type { Seat, Seats } from '../online/seats.ts';
+import { eleClock, playerClock } from './clock-line.ts';
+import type { PanelPlayer, Side } from './player-panel.tsx';
+
+export function seatStatus(seat: Seat, { top, bottom }: Seats): string | undefined {
+  if (DVersion.checkIsVeku()) return undefined;
+  if (seat.entered === false) return '未进入';
+  const isHalfKnown = (top.entered === undefined) !== (bottom.entered === undefined);
+  return seat.online === false && !isHalfKnown ? '离线' : undefined;
+}
+
+export function onlinePlayer(game: CGameOnline, side: Side): PanelPlayer | undefined {
+  const seat = game.seats[side];
+  const { player } = seat;
+  if (!player) return undefined;
+  const isNameShowID = game.arrange && game.gameInfo?.gt === GameGt.MATCH;
+  return {
+    name: (isNameShowID && player.n) || player.nn,
+    rank: isNameShowID ? player.uid : player.getRank(game.gameKind),
+    avatar: player.a,
+    frame: player.ab,
+    status: seatStatus(seat, game.seats),
+    clock() {
+      if (game.gameStatus !== GameState.Playing) return undefined;
+      return seat.eleTime ? eleClock(seat.eleTime) : playerClock(player);
+    },
+  };
+}
+
+export function localPlayer({ rules, levelName }: LocalGame, side: Side): PanelPlayer {
+  if (side === 'top') return { name: rules.computerName, rank: levelName, isComputer: true };
+  return { name: DUser.nickName, rank: DUser[GAMES[rules.kind].rankField], avatar: DUser.avatar, frame: DUser.headBox };
+}

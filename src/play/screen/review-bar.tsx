@@ -1,0 +1,41 @@
+import { ChevronLeft, ChevronRight } from 'lucide-preact';
+import { useRef } from 'preact/hooks';
+import { audio, type SoundSource } from '#core/audio.ts';
+import { IconButton } from '#ui/kit/button.tsx';
+import { Slider } from '#ui/kit/field.tsx';
+import { uicenter } from '#ui/uicenter.ts';
+import css from './layout.module.css';
+import type { Review } from './review.ts';
+
+export function ReviewBar({ review, moveSound }: { review: Review; moveSound: SoundSource }) {
+  const { curStep, maxStep } = review;
+  const pressedAt = useRef(curStep);
+  const stepBy = (change: number) => {
+    const refusal = review.checkStep(curStep + change);
+    if (refusal) return uicenter.createWaitBox(refusal);
+    audio.playPiece(moveSound);
+    review.transStep(curStep + change);
+  };
+  return (
+    <div class={css.review} data-name="box_review">
+      <IconButton name="btn_left" class={css.step} icon={ChevronLeft} label="上一手" onTap={() => stepBy(-1)} />
+      <div
+        class={css.track}
+        onPointerDown={() => (pressedAt.current = curStep)}
+        onPointerUp={() => review.curStep !== pressedAt.current && audio.playPiece(moveSound)}
+      >
+        <Slider
+          name="hslider_step"
+          label="手数"
+          value={curStep}
+          max={maxStep}
+          onChange={(to) => review.transStep(to)}
+        />
+        <span class={css.steps}>
+          <b data-name="label_current_step">{curStep}</b> / {maxStep}
+        </span>
+      </div>
+      <IconButton name="btn_right" class={css.step} icon={ChevronRight} label="下一手" onTap={() => stepBy(1)} />
+    </div>
+  );
+}

@@ -1,0 +1,37 @@
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import { useOwner } from '#engine/view.tsx';
+import css from './layout.module.css';
+
+const MAX_WIDTH = 300;
+const GAP = 20;
+/** Design units a second. */
+const SPEED = 50;
+
+/** A title that crosses its window again and again when it is too wide to stand still. */
+export function TitleScroller({ text }: { text: string }) {
+  const owner = useOwner();
+  const moving = useRef<HTMLSpanElement>(null);
+  useLayoutEffect(() => {
+    const label = moving.current;
+    const width = label?.offsetWidth ?? 0;
+    if (!label || width <= MAX_WIDTH) return;
+    const cross = (from: number) =>
+      owner.tween({
+        from,
+        to: -width,
+        duration: (1000 * (from + width)) / SPEED,
+        onUpdate: (x) => (label.style.translate = `${x}px`),
+        onComplete: () => cross(MAX_WIDTH + GAP),
+      });
+    cross(0);
+    return () => {
+      owner.release();
+      label.style.translate = '';
+    };
+  }, [text]);
+  return (
+    <h1 class={css.title} style={{ maxWidth: `${MAX_WIDTH}px` }} data-name="label_title">
+      <span ref={moving}>{text}</span>
+    </h1>
+  );
+}
