@@ -12,7 +12,9 @@ export default function playerRoutes(routes: Routes, ctx: Context): void {
     const playerId = params.optionalText('player_id') ?? player.playerId;
     if (playerId === player.playerId) return ownRecord(player);
     const other = players.get(playerId);
-    return { ...publicRecord(other), allowFriend: other.allowFriend, props: equipped(other) };
+    // The player card in a game shows the two balances.
+    const { allowFriend, goldCoin, diamond } = other;
+    return { ...publicRecord(other), allowFriend, goldCoin, diamond, props: equipped(other) };
   });
 
   routes.get('api/player/query/props', ({ player, params }) => {

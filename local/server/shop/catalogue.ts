@@ -59,6 +59,9 @@ const JADE = pieces('#2f7a5c', '#f1f5e6');
 
 type Row = [id: number, Shelf, GameKind, name: string, price: number, Prop['buyType'], style: string, drawing: string];
 
+/** Kits are also sold inside the games. */
+export const KIT = { productId: 701, price: 500 };
+
 const ROWS: readonly Row[] = [
   [301, Shelf.boards, go, '青瓷围棋盘', 60, ingots, 'style1', CELADON],
   [302, Shelf.boards, cchess, '青瓷象棋盘', 60, ingots, 'style1', CELADON],
@@ -74,7 +77,7 @@ const ROWS: readonly Row[] = [
   [402, Shelf.frames, anyGame, '青澜头像框', 2000, gold, 'headbox/headbox2.png', frame('#17696b')],
   [403, Shelf.frames, anyGame, '丹砂头像框', 30, diamond, 'headbox/headbox3.png', frame('#b5301f')],
   [404, Shelf.frames, anyGame, '鎏金头像框', 88, ingots, 'headbox/headbox4.png', frame('#d9a441')],
-  [701, Shelf.tools, anyGame, '锦囊', 500, gold, '', POUCH],
+  [KIT.productId, Shelf.tools, anyGame, '锦囊', KIT.price, gold, '', POUCH],
 ];
 
 export const PROPS = ROWS.map(

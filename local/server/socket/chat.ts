@@ -1,12 +1,10 @@
-import { ChatType, MsgType } from '#protocol/chat.ts';
+import { ChatType, MAX_CHAT_LENGTH, MsgType } from '#protocol/chat.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Service } from '../context.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { Hub } from './hub.ts';
 import type { SocketRequest } from './message.ts';
-
-const MAX_CONTENT_LENGTH = 500;
 
 /** One thing said in a game. */
 export interface ChatLine {
@@ -35,12 +33,16 @@ export class Chat extends Service {
     return this.lines.where('gameId', gameId);
   }
 
+  find(id: number): ChatLine | undefined {
+    return this.lines.get(id);
+  }
+
   sayInGame({ playerId, groupId, params, answer }: SocketRequest): void {
     if (!this.hub.groups.has(groupId, playerId)) refuse('您不在该对局中');
     if (this.players.isBanned(playerId, 'noComment')) refuse('您已被禁言');
     const { nickName: nickname, avatar } = this.players.get(playerId);
     const said = {
-      content: params.text('ct', MAX_CONTENT_LENGTH),
+      content: params.text('ct', MAX_CHAT_LENGTH),
       chatType: params.oneOf('c', [ChatType.PUBLIC, ChatType.GIFT]),
       msgType: params.optionalInt('t') ?? MsgType.TEXT,
       url: params.optionalText('u'),

@@ -1,6 +1,6 @@
 import { MATCH_EVENT, stageBus } from '#core/events.ts';
 import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { BehaviorArea, SudokuPlay } from '#net/analytics-events.ts';
 import { bodyOf, textOf } from '#net/socket/body.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -11,11 +11,10 @@ import { DRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import { MatchScreen, SEARCHES } from './match-screen.tsx';
 
-/** The statistics file sudoku friend rooms under item 3, which is the computer in the board games. */
-const COUNTED_AS: Partial<Record<RoomType, BoardPlay>> = {
-  [RoomType.FAST]: BoardPlay.match,
-  [RoomType.CREATE]: BoardPlay.computer,
-  [RoomType.JOIN]: BoardPlay.computer,
+const COUNTED_AS: Partial<Record<RoomType, SudokuPlay>> = {
+  [RoomType.FAST]: SudokuPlay.match,
+  [RoomType.CREATE]: SudokuPlay.friendRoom,
+  [RoomType.JOIN]: SudokuPlay.friendRoom,
 };
 
 /** The sudoku search, which opens the game itself. */
@@ -26,7 +25,7 @@ export class UIMatchGame extends MatchScreen {
     const { code, msg } = message;
     if (code === GameRespCode.SUCCESS) {
       const play = COUNTED_AS[DRoom.roomType];
-      if (play) calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, play);
+      if (play) calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.sudoku, play);
       this.openGame(message);
       return;
     }

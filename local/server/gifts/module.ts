@@ -1,0 +1,37 @@
+import { GameOp } from '#protocol/operations.ts';
+import { DItemType } from '#protocol/replies/gifts.ts';
+import { ProductsType, ShopCode } from '#protocol/replies/shop.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
+import type { Context } from '../context.ts';
+import { Players } from '../players/players.ts';
+import type { Routes } from '../router.ts';
+import { KIT } from '../shop/catalogue.ts';
+import { Inventory } from '../shop/inventory.ts';
+import { Hub } from '../socket/hub.ts';
+import { GIFTS, Gifts } from './gifts.ts';
+
+export default function giftRoutes(routes: Routes, ctx: Context): void {
+  const kitsOf = (playerId: string) => ctx.service(Inventory).count(playerId, KIT.productId);
+
+  ctx.service(Hub).handle(GameOp.GIVE_GIFTS, (request) => ctx.service(Gifts).give(request));
+  routes.get('api/gift/list', (): ReplyOf<'reqGiftList'> => ({ propsProductList: GIFTS }));
+  routes.get(
+    'api/gift/rank',
+    ({ params }): ReplyOf<'reqGiftRank'> => ({ popularityDTOList: params.page(ctx.service(Gifts).ranking()) }),
+  );
+
+  routes.post(
+    'api/check/point/silk/bag',
+    (): ReplyOf<'reqKitMessage'> => ({ type: ProductsType.gold, price: KIT.price }),
+  );
+  routes.get('api/game/silkBag', ({ player }): ReplyOf<'reqKitCnt'> => ({ count: kitsOf(player.playerId) }));
+  routes.post('api/check/point/buy/tips', ({ player: { playerId }, params }): ReplyOf<'reqCheckPointBuyTips'> => {
+    params.oneOf('type', [DItemType.KIT]);
+    const count = params.int('count', { min: 1, max: 1_000_000 });
+    return ctx.db.transaction(() => {
+      const paid = ctx.service(Players).debit(playerId, 'goldCoin', count * KIT.price, '锦囊', ShopCode.shortOfGold);
+      ctx.service(Inventory).add(playerId, KIT.productId, count);
+      return { coin: paid.goldCoin, tips: kitsOf(playerId) };
+    });
+  });
+}

@@ -1,0 +1,181 @@
+import { Smile } from 'lucide-preact';
+import { stageBus, UI_EVENT } from '#core/events.ts';
+import { getTimeStampBySecond } from '#core/time.ts';
+import { observable } from '#engine/observable.ts';
+import { type PublicMsg, SocketListener } from '#net/chat.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { ChatType, type DMsg, GAME_CHAT_REPORT, MAX_CHAT_LENGTH, MsgType } from '#protocol/chat.ts';
+import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
+import { type Option, Tabs } from '#ui/kit/choice.tsx';
+import { Sheet } from '#ui/kit/dialog.tsx';
+import { Field } from '#ui/kit/field.tsx';
+import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
+import { EAnimType } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
+import css from './chat.module.css';
+import { ChatList } from './chat-list.tsx';
+import { type ChatRow, rowOfRecord } from './chat-row.ts';
+
+type ChatTab = 'chat' | 'fastChat';
+
+const TABS: readonly Option<ChatTab>[] = [
+  { value: 'chat', label: '聊天', name: 'btn_chat' },
+  { value: 'fastChat', label: '快捷语', name: 'btn_fast_chat' },
+];
+
+const PHRASES = [
+  '棋友你好，很高兴和你一起下棋！',
+  '快点吧，我等到花儿都谢了！',
+  '不要走，决战到天亮！',
+  '你的棋下得也太厉害了！',
+  '冲动是魔鬼，冷静！',
+  '交个朋友吧，以后一起下棋！',
+];
+
+/** The chat of one game: its history, then what is pushed while the panel is open. */
+export class UIChat extends Screen<{ gameId: string | undefined }> {
+  @observable private msgs: readonly ChatRow[] = [];
+  @observable private history: 'loading' | 'loaded' | 'failed' = 'loading';
+  @observable private tab: ChatTab = 'chat';
+  @observable private draft = '';
+  @observable private emojiShown = false;
+  @observable private chosen: ChatRow | undefined = undefined;
+  private gameId = '';
+
+  override onLoadCompleted({ gameId = '' }: UIChat['data']): void {
+    if (gameId !== this.gameId) {
+      this.gameId = gameId;
+      this.msgs = [];
+      this.draft = '';
+    }
+    this.tab = 'chat';
+    this.emojiShown = false;
+    this.chosen = undefined;
+    this.history = 'loaded';
+    this.watch(() => SocketListener.newPublicMsg, this.onMsg, { skipFirst: true });
+    this.listen(stageBus, UI_EVENT.TRY_GAME, this.closeChatClick);
+    if (gameId) void this.reqChatHistory();
+  }
+
+  private async reqChatHistory(): Promise<void> {
+    this.history = 'loading';
+    const known = this.msgs.length;
+    const reply = await this.own(LHttpAPI.reqGameChat(this.gameId, ChatType.PUBLIC));
+    this.history = reply.ok ? 'loaded' : 'failed';
+    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    const rows = (reply.data ?? []).map(rowOfRecord).reverse();
+    // A line pushed meanwhile may be newer than the history.
+    const newer = this.msgs.slice(known).filter(({ msgId }) => !rows.some((row) => row.msgId === msgId));
+    this.msgs = [...rows, ...newer];
+  }
+
+  private onMsg(message: PublicMsg | undefined): void {
+    if (message?.groupId !== this.gameId) return;
+    if (!message.msgId || !this.msgs.some(({ msgId }) => msgId === message.msgId)) this.msgs = [...this.msgs, message];
+  }
+
+  private closeChatClick(): void {
+    this.closeAnimated(EAnimType.bottom);
+  }
+
+  /** Whether it went out. It shows when the server pushes it back. */
+  private onSend(text: string): boolean {
+    const message: DMsg = { ct: text, c: ChatType.PUBLIC, t: MsgType.TEXT, d: getTimeStampBySecond(), r: 'chat' };
+    const sent = CSocket.reqChat(message, undefined, this.gameId) !== '';
+    if (sent) this.tab = 'chat';
+    else uicenter.createWaitBox('网络连接失败，请稍后再试');
+    return sent;
+  }
+
+  private onSendClick(): void {
+    if (!this.draft) uicenter.createWaitBox('请输入想说的话！');
+    else if (this.onSend(this.draft)) this.draft = '';
+  }
+
+  private addEmoji(code: string): void {
+    this.emojiShown = false;
+    if (this.draft.length + code.length <= MAX_CHAT_LENGTH) this.draft += code;
+  }
+
+  private onReportClick(): void {
+    const msgId = this.chosen?.msgId;
+    this.chosen = undefined;
+    if (!msgId) {
+      uicenter.createWaitBox('该消息不支持举报');
+      return;
+    }
+    const okCall = () => this.report(msgId);
+    uicenter.showSystemTip({ title: '举报', tip: '是否举报该聊天内容？', okTxt: '举报', cancelTxt: '取消', okCall });
+  }
+
+  private async report(msgId: string): Promise<void> {
+    const reply = await this.own(LHttpAPI.sendReport(GAME_CHAT_REPORT, msgId));
+    if (reply.ok) uicenter.showSystemTip({ title: '举报', tip: '举报已受理', okTxt: '确定', onlyConfirm: true });
+    else uicenter.createWaitBox(reply.msg);
+  }
+
+  private renderMessages() {
+    if (this.msgs.length > 0) {
+      return (
+        <ChatList
+          rows={this.msgs}
+          chosen={this.chosen}
+          onChoose={(row) => (this.chosen = row === this.chosen ? undefined : row)}
+          onReport={() => this.onReportClick()}
+        />
+      );
+    }
+    if (this.history === 'loading') return <Loading />;
+    return this.history === 'failed' ? <Failed onRetry={() => this.reqChatHistory()} /> : <Empty>还没有人说话</Empty>;
+  }
+
+  private renderPhrases() {
+    return (
+      <div class={css.list} data-name="list_fast_chat">
+        {PHRASES.map((phrase) => (
+          <Tap key={phrase} name="FastChat_Item" class={css.phrase} onTap={() => this.onSend(phrase)}>
+            {phrase}
+          </Tap>
+        ))}
+      </div>
+    );
+  }
+
+  render() {
+    return (
+      <Sheet onClose={() => this.closeChatClick()}>
+        <Tabs class={css.tabs} variant="pills" options={TABS} value={this.tab} onChange={(tab) => (this.tab = tab)} />
+        <div class={css.body}>
+          {this.tab === 'chat' ? this.renderMessages() : this.renderPhrases()}
+          {this.emojiShown && <EmojiPicker class={css.emoji} addEmoji={(code) => this.addEmoji(code)} />}
+        </div>
+        <div class={css.composer}>
+          <Field
+            name="input_chat"
+            label="聊天内容"
+            placeholder="说点什么..."
+            boxed
+            class={css.input}
+            maxLength={MAX_CHAT_LENGTH}
+            value={this.draft}
+            onInput={(text) => (this.draft = text)}
+            onEnter={() => this.onSendClick()}
+          />
+          <IconButton
+            name="btn_emoji"
+            icon={Smile}
+            label="表情"
+            selected={this.emojiShown}
+            onTap={() => (this.emojiShown = !this.emojiShown)}
+          />
+          <Button name="btn_send" small onTap={() => this.onSendClick()}>
+            发送
+          </Button>
+        </div>
+      </Sheet>
+    );
+  }
+}

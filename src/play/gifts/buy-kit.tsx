@@ -1,0 +1,92 @@
+import { Minus, Plus } from 'lucide-preact';
+import { observable } from '#engine/observable.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import type { GameKind } from '#protocol/kinds.ts';
+import { DItemType, type KitRecord } from '#protocol/replies/gifts.ts';
+import { ProductsType } from '#protocol/replies/shop.ts';
+import type { DMallSignScene } from '#protocol/spending.ts';
+import { CURRENCIES } from '#ui/kit/badge.tsx';
+import { Button, IconButton } from '#ui/kit/button.tsx';
+import { Dialog } from '#ui/kit/dialog.tsx';
+import { Text } from '#ui/kit/layout.tsx';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import css from './gifts.module.css';
+import { DKit } from './requests.ts';
+
+export interface BuyKitData {
+  kind: GameKind;
+  scene: DMallSignScene;
+  onBought?: () => unknown;
+}
+
+export class UIBuyKit extends Screen<BuyKitData> {
+  @observable private kit: KitRecord | undefined = undefined;
+  @observable private count = 1;
+
+  override onLoadCompleted(): void {
+    this.kit = undefined;
+    this.count = 1;
+    void this.loadKit();
+  }
+
+  private async loadKit(): Promise<void> {
+    const reply = await this.own(DKit.reqKitMessage());
+    if (reply.ok) this.kit = reply.data;
+  }
+
+  private onChangeCnt(delta: number): void {
+    this.count = Math.max(1, this.count + delta);
+  }
+
+  private async onCommit(): Promise<void> {
+    const { kind, scene, onBought } = this.data;
+    const reply = await this.busy(LHttpAPI.reqCheckPointBuyTips(this.count, DItemType.KIT, kind, scene));
+    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    void LHttpAPI.getPlayerDetail_API();
+    uicenter.createWaitBox('购买成功');
+    onBought?.();
+  }
+
+  private renderPrice(caption: string, name: string, count: number) {
+    const { kit } = this;
+    const { Icon, label } = CURRENCIES[kit?.type === ProductsType.ingots ? 'ingot' : 'gold'];
+    return (
+      <div class={css.priceLine}>
+        {caption}
+        <b class={css.price} data-name={name}>
+          <Icon size={32} aria-label={label} />
+          {kit ? kit.price * count : '--'}
+        </b>
+      </div>
+    );
+  }
+
+  render() {
+    const actions = (
+      <>
+        <Button name="btn_refuse" variant="secondary" onTap={() => this.close()}>
+          取消
+        </Button>
+        <Button name="btn_agree" disabled={!this.kit} onTap={() => this.onCommit()}>
+          购买
+        </Button>
+      </>
+    );
+    return (
+      <Dialog title="购买锦囊" actions={actions}>
+        {this.renderPrice('单价：', 'lable_price', 1)}
+        <Text center>请选择您需要购买的数量</Text>
+        <div class={css.counter}>
+          <IconButton name="btn_decrease" icon={Minus} size={32} label="减少" onTap={() => this.onChangeCnt(-1)} />
+          <output data-name="label_count">{this.count}</output>
+          <IconButton name="btn_plus" icon={Plus} size={32} label="增加" onTap={() => this.onChangeCnt(1)} />
+          <Button name="btn_add_10" variant="secondary" small onTap={() => this.onChangeCnt(10)}>
+            +10
+          </Button>
+        </div>
+        {this.renderPrice('总价：', 'lable_price_total', this.count)}
+      </Dialog>
+    );
+  }
+}

@@ -1,0 +1,69 @@
+import { switches } from '#core/switches.ts';
+import { DUser } from '#core/user.ts';
+import type { Owner } from '#engine/owner.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { bodyOf, textOf } from '#net/socket/body.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { type GameKind, RoomType } from '#protocol/kinds.ts';
+import { FConst, GameOp } from '#protocol/operations.ts';
+import type { DGift, DGiftGive, DGiftReceive } from '#protocol/replies/gifts.ts';
+import { DMallSignScene } from '#protocol/spending.ts';
+import { giftSkeletons } from '#ui/anim/gift-skeletons.tsx';
+import { type AnimationBox, SkeletonMgr } from '#ui/anim/skeleton-manager.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { DRoom } from '../model/room.ts';
+import { reqGiftList } from './requests.ts';
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+const FLIGHT_MS = 1000;
+const SCENES: Partial<Record<RoomType, DMallSignScene>> = {
+  [RoomType.OBSERVAL]: DMallSignScene.WATCH_GAME,
+  [RoomType.MATCH]: DMallSignScene.COMPETITION_GAME,
+};
+
+let flights = 0;
+
+export function giftNumber({ num }: { num: string }): number {
+  return Number(num.replace('gift', ''));
+}
+
+export const DGiftInfo = {
+  req: reqGiftList,
+
+  giveGift(gameId: string | undefined, receivePlayerId: string, { productId, propsId }: DGift, type: GameKind): void {
+    const scene = SCENES[DRoom.roomType] ?? DMallSignScene.NOT_COMPETITION_GAME;
+    const gift = { type, propsId, productId, givePlayerId: DUser.playerId, receivePlayerId, scene } satisfies DGiftGive;
+    if (!CSocket.send(GameOp.GIVE_GIFTS, gift, gameId)) uicenter.createWaitBox('网络连接失败，请稍后再试');
+  },
+
+  /** Hears every gift for as long as `owner` lives; `gameId` is absent outside games. A refusal is shown here. */
+  addReceive(owner: Owner, handler: (gift: DGiftReceive, gameId: string | undefined) => void): void {
+    owner.listen(CSocket, FConst.gameEvent.get(GameOp.GIVE_GIFTS), (message) => {
+      const body = bodyOf(message);
+      if (body) {
+        const { givePlayerId, receivePlayerId, num } = body;
+        const gift = { givePlayerId: textOf(givePlayerId), receivePlayerId: textOf(receivePlayerId), num: textOf(num) };
+        handler(gift, message.group_id || undefined);
+      } else if (message.msg) {
+        uicenter.createWaitBox(message.msg);
+      }
+    });
+  },
+
+  /** Flies the gift between two points of the box, and brings the player's balances up to date. */
+  onReceiveGift(gift: DGiftReceive, box: AnimationBox, from: Point, to: Point): void {
+    void LHttpAPI.getPlayerDetail_API();
+    const skeletons = giftSkeletons(giftNumber(gift), from.x < to.x);
+    if (!skeletons || !switches.gift.effect) return;
+    const { flight, arrival } = skeletons;
+    const tag = String(++flights);
+    SkeletonMgr.play(flight, box, from, { loop: true, tag }).moveTo(to, FLIGHT_MS, () => {
+      SkeletonMgr.removeSk(flight, tag);
+      SkeletonMgr.play(arrival, box, to, { tag });
+    });
+  },
+};

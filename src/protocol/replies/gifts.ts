@@ -1,0 +1,67 @@
+import type { GameKind } from '../kinds.ts';
+import type { DMallSignScene } from '../spending.ts';
+import type { ProductsType } from './shop.ts';
+
+export enum DItemType {
+  UNKNOW = 0,
+  COIN = 1,
+  GEM = 2,
+  BOARD = 3,
+  HEADERBOX = 4,
+  HEADER = 5,
+  PIECE = 6,
+  KIT = 7,
+}
+
+export enum DItemUseType {
+  UNKNOW = 0,
+  USE = 1,
+}
+
+export interface DGift {
+  /** "gift" and its number, from 1. */
+  num: string;
+  /** In gold coins. */
+  price: number;
+  productId: number;
+  propsId: number;
+}
+
+export interface DGiftGive {
+  type: GameKind;
+  propsId: number;
+  productId: number;
+  givePlayerId: string;
+  receivePlayerId: string;
+  scene: DMallSignScene;
+}
+
+export interface DGiftReceive {
+  givePlayerId: string;
+  receivePlayerId: string;
+  num: string;
+}
+
+export interface DGiftRank {
+  playerId: string;
+  nickName: string;
+  avatar: string;
+  popularityScore: number;
+  rank: number;
+}
+
+export interface KitRecord {
+  type: ProductsType;
+  price: number;
+}
+
+declare module '#protocol/replies.ts' {
+  interface Replies {
+    reqGiftList: { propsProductList: readonly DGift[] };
+    reqGiftRank: { popularityDTOList: readonly DGiftRank[] };
+    reqKitMessage: KitRecord;
+    reqKitCnt: { count: number };
+    /** The player's gold and kits after the purchase. */
+    reqCheckPointBuyTips: { coin: number; tips: number };
+  }
+}
