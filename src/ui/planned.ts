@@ -34,7 +34,6 @@ declare module '#ui/registry.ts' {
     UIDiscount: { sceneId: number };
     CChessCreateRoomSuccess: { gameId: string; gameKind: GameKind; roomCode: string; friendId?: string };
     UICCConfimJoin: { gameId: string; gameKind: GameKind; rules: readonly string[]; isInvite: boolean };
-    GameChat: { gameId: string };
     CChessGame: undefined;
     HallScene: undefined;
     PasswordLogin: undefined;
