@@ -1,0 +1,75 @@
+import { DCache, UserCacheType } from '#core/cache.ts';
+import { Sounds } from '#core/sounds.ts';
+import { LocalGame, type LocalRules } from '#play/local/game.ts';
+import { svrColor } from '#play/model/colors.ts';
+import type { GameLine } from '#play/model/line.ts';
+import type { RoomRule } from '#play/model/room.ts';
+import { createCChessOpponent } from '#play/opponents.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { judge, refusalOf } from '#rules/cchess/judge.ts';
+import { CChessLevel } from '#rules/cchess/model.ts';
+import { iccs2Move, move2Iccs } from '#rules/cchess/notation.ts';
+import { thinkingMillis } from '#rules/cchess/question.ts';
+import { CCHESS_COLORS, cchessNotation, positionOf } from '../line.ts';
+
+const MOVE_PAUSE_MS = 1000;
+
+export const cchessLocalRules: LocalRules = {
+  kind: GameKind.cchess,
+  colors: CCHESS_COLORS,
+  moveSound: Sounds.piece.cchess_move,
+  computerName: '枰澜象棋棋童',
+  levelNames: {
+    [CChessLevel.Level_Simple]: '简单',
+    [CChessLevel.Level_Middle]: '中级',
+    [CChessLevel.Level_Super]: '特级大师',
+  },
+  pauseMs: { player: MOVE_PAUSE_MS, computer: MOVE_PAUSE_MS },
+  read: (text) => cchessNotation.read(text, {}),
+
+  play(line, cmd) {
+    const pos = positionOf(line);
+    const mv = iccs2Move(cmd);
+    const refusal = refusalOf(pos, mv);
+    if (refusal) return refusal;
+    pos.makeMove(mv);
+    const played = cchessNotation.play(line, { cmd, s: line.moves.length + 1, c: Number(pos.inCheck()) });
+    const verdict = judge(pos);
+    if (!played) return '非法走棋';
+    return verdict ? { line: played.line, outcome: svrColor(CCHESS_COLORS, verdict.winner) ?? 'draw' } : played;
+  },
+};
+
+/** The unfinished game against the computer, as the rule of the room that resumes it. */
+export function getCacheGame(): RoomRule | undefined {
+  return DCache.getLocalDataByJson<RoomRule>(UserCacheType.cchessLocalData);
+}
+
+/** A record without moves from a puzzle's position, for `initRobot`. */
+export const recordFromFen = (fen: string) => `[FEN "${fen}"]`;
+
+export class FGameCCLocal extends LocalGame {
+  private readonly opponent = createCChessOpponent();
+
+  constructor() {
+    super(cchessLocalRules);
+  }
+
+  override stop(): void {
+    super.stop();
+    this.opponent.dispose();
+  }
+
+  protected async think({ start, moves }: GameLine): Promise<string> {
+    const millis = thinkingMillis(this.level);
+    return move2Iccs(await this.opponent.ask({ fen: start, moves: moves.map(iccs2Move), millis }));
+  }
+
+  protected override savedGame(): object {
+    return { ...super.savedGame(), fen: `${positionOf(this.line).toFen()} - - 0 ${this.line.moves.length}` };
+  }
+
+  protected override lineFrom(start: string): GameLine {
+    return this.rules.read(recordFromFen(start));
+  }
+}
