@@ -34,7 +34,8 @@ declare module '#ui/registry.ts' {
     UIDiscount: { sceneId: number };
     CChessCreateRoomSuccess: { gameId: string; gameKind: GameKind; roomCode: string; friendId?: string };
     UICCConfimJoin: { gameId: string; gameKind: GameKind; rules: readonly string[]; isInvite: boolean };
-    CChessGame: undefined;
+    CChessAiFight: undefined;
+    CChessPersonalMessage: { id: string; visitId: string };
     HallScene: undefined;
     PasswordLogin: undefined;
     HallGo: undefined;

@@ -36,8 +36,10 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
     this.lastMove = undefined;
   }
 
-  /** Slides the last move when the line is the shown one plus that move; any other change is redrawn at once. */
+  /** Slides a piece when the line is one move longer or shorter than the shown one; anything else is redrawn at once. */
   showLine(line: GameLine): void {
+    const undone = this.line?.moves.length === line.moves.length + 1 && continues(this.line, line);
+    const back = undone ? iccs2Points(this.line?.moves.at(-1) ?? '') : undefined;
     const shown = this.line && continues(line, this.line) ? this.line : undefined;
     const known = shown?.moves.length ?? 0;
     const slide = shown !== undefined && line.moves.length === known + 1;
@@ -51,6 +53,7 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
         const points = iccs2Points(move);
         if (points) this.playMarked(points.first, points.second, slide);
       }
+      if (back) this.slideHome(back.first, back.second);
     });
     this.line = line;
   }
@@ -89,6 +92,13 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
 
   protected fromGrid({ x, y }: Point): RowFirstPoint {
     return { x: y, y: x };
+  }
+
+  /** The piece already stands on `home`; only its picture comes back from where it was. */
+  private slideHome(home: RowFirstPoint, from: RowFirstPoint): void {
+    const piece = this.pieceAt(this.toGrid(home));
+    piece?.place(this.toGrid(from));
+    piece?.slideTo(this.toGrid(home), () => this.onMoveAnimOverCallBack?.());
   }
 
   private playMarked(from: RowFirstPoint, to: RowFirstPoint, slide: boolean): void {

@@ -3,9 +3,11 @@ import { UIGameResult } from '#play/dialogs/result.tsx';
 import type { OfferData, ResultData } from '#play/online/dialogs.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { type NotifyData, UICChessNotify, UICChessSetting } from './dialogs.tsx';
+import { UICChessGame } from './game.tsx';
 
 declare module '#ui/registry.ts' {
   interface Screens {
+    CChessGame: undefined;
     CChessResult: ResultData;
     CChessSummationApply: OfferData;
     CChessNotify: NotifyData;
@@ -14,6 +16,7 @@ declare module '#ui/registry.ts' {
 }
 
 registerScreens({
+  CChessGame: UICChessGame,
   CChessResult: UIGameResult,
   CChessSummationApply: UIDrawOffer,
   CChessNotify: UICChessNotify,
