@@ -50,3 +50,12 @@ export enum ESudoLevelExamRank {
   COLOR_2 = 42,
   COLOR_3 = 43,
 }
+
+/** The size of a sudoku. A `Special` one takes its grid from its variant. */
+export enum EGong {
+  Special = 1,
+  Four = 4,
+  Six = 6,
+  Nine = 9,
+  Twelve = 12,
+}

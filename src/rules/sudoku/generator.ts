@@ -1,0 +1,58 @@
+import type { Random } from '../opponent.ts';
+import { cellsOf, type Grid, range, wireText } from './grid.ts';
+import { search } from './solver.ts';
+
+export enum Difficulty {
+  Easy = 0,
+  Medium = 1,
+  Hard = 2,
+  Expert = 3,
+}
+
+/** Both texts are in the server's form. */
+export interface Puzzle {
+  readonly puzzle: string;
+  readonly solution: string;
+}
+
+/** The share of the cells to blank, and the guesses a solver may need. Without guesses, single digits lead all the way. */
+const GRADES: Record<Difficulty, { blanks: number; guesses: number }> = {
+  [Difficulty.Easy]: { blanks: 0.44, guesses: 0 },
+  [Difficulty.Medium]: { blanks: 0.55, guesses: 0 },
+  [Difficulty.Hard]: { blanks: 0.64, guesses: 0 },
+  [Difficulty.Expert]: { blanks: 0.75, guesses: 8 },
+};
+
+/** An unlucky start can take very long to refute, so a search that drags on begins again. */
+const GUESSES_PER_START = 300;
+
+function fullGrid(grid: Grid, random: Random): number[] {
+  const empty = range(grid.width ** 2).fill(0);
+  for (;;) {
+    const [solution] = search(grid, empty, { solutions: 1, guesses: GUESSES_PER_START, random }).solutions;
+    if (solution) return solution;
+  }
+}
+
+function shuffled(cells: readonly number[], random: Random): number[] {
+  return cells
+    .map((cell) => ({ cell, order: random() }))
+    .sort((a, b) => a.order - b.order)
+    .map(({ cell }) => cell);
+}
+
+/** A puzzle with exactly one solution. The same random source gives the same puzzle. */
+export function generatePuzzle(grid: Grid, difficulty: Difficulty, random: Random): Puzzle {
+  const { blanks, guesses } = GRADES[difficulty];
+  const solution = fullGrid(grid, random);
+  const givens = [...solution];
+  const cells = cellsOf(grid);
+  let wanted = Math.round(cells.length * blanks);
+  for (const cell of shuffled(cells, random)) {
+    givens[cell] = 0;
+    const { solutions, gaveUp } = search(grid, givens, { solutions: 2, guesses });
+    if (gaveUp || solutions.length > 1) givens[cell] = solution[cell] ?? 0;
+    else if (--wanted === 0) break;
+  }
+  return { puzzle: wireText(grid, givens), solution: wireText(grid, solution) };
+}
