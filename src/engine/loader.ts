@@ -2,6 +2,12 @@ export type Resource = () => Promise<unknown>;
 
 let shippedNames = new Map<string, unknown>();
 
+async function fetchShipped(path: string): Promise<Response> {
+  const response = await fetch(String(shippedNames.get(path) ?? path));
+  if (!response.ok) throw new Error(`${path}: HTTP ${response.status}`);
+  return response;
+}
+
 export const loader = {
   /** Reads the table of the data files' hashed names. It is the one file that must never come from a cache. */
   async loadVersions(): Promise<void> {
@@ -10,9 +16,11 @@ export const loader = {
 
   /** Rejects when the file cannot be fetched or is not JSON. */
   async json(path: string): Promise<unknown> {
-    const response = await fetch(String(shippedNames.get(path) ?? path));
-    if (!response.ok) throw new Error(`${path}: HTTP ${response.status}`);
-    return response.json();
+    return (await fetchShipped(path)).json();
+  },
+
+  async text(path: string): Promise<string> {
+    return (await fetchShipped(path)).text();
   },
 
   /** Fonts come in slices, so the text says which ones are needed. */

@@ -2,6 +2,7 @@ import type { Advertisement } from '#core/user.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { ClubSeat, ClubTable, CompetitionRule } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
 
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
@@ -13,9 +14,20 @@ declare module '#ui/registry.ts' {
     UIClubGameBefore: { info: ClubTable; password: string; type: GameKind; direction: ClubSeat };
     UIClubCChessGame: ClubTable;
     UIClubChessGame: ClubTable;
+    CChessWatchFight: ReplyOf<'reqGameList'>;
+    CChessDailyHall: ReplyOf<'reqDailyDay'>;
+    UIChessAuth: { status?: number; reason?: string; remind?: number; gameType: GameKind };
+    UIClubHall: GameKind;
+    UINewYearRank: { since: number; type: GameKind };
+    CChessManual: undefined;
+    CChessBoardHit: undefined;
+    CChessRank: undefined;
+    CChessPackage: undefined;
+    CChessMessage: undefined;
+    EndgameType: undefined;
     UIMarquee: { content: readonly string[]; scrollCnt: number };
     MineMessage: undefined;
-    Mall: { tab: string } | undefined;
+    Mall: { tab?: string; gameType?: GameKind } | undefined;
     Ambitus: undefined;
     UILiveHall: undefined;
     UIPopularityRank: undefined;
@@ -32,14 +44,10 @@ declare module '#ui/registry.ts' {
     UIPromotionHall: undefined;
     UIPromotionResult: PromotionStatus;
     UIDiscount: { sceneId: number };
-    CChessCreateRoomSuccess: { gameId: string; gameKind: GameKind; roomCode: string; friendId?: string };
-    UICCConfimJoin: { gameId: string; gameKind: GameKind; rules: readonly string[]; isInvite: boolean };
-    CChessAiFight: undefined;
     CChessPersonalMessage: { id: string; visitId: string };
     HallScene: undefined;
     PasswordLogin: undefined;
     HallGo: undefined;
-    HallCChess: undefined;
     ChessHall: undefined;
     CheckersHall: undefined;
     GoBangHall: undefined;

@@ -3,7 +3,7 @@ import type { PlayerProps, PlayerRecord } from '#protocol/replies/player.ts';
 import { rankFields } from './levels.ts';
 import type { Player } from './player.ts';
 
-const ABOUT = [
+export const ABOUT = [
   { title: '微信公众号', content: '枰澜棋院', icon: '' },
   { title: '官方网站', content: 'www.pinglan.example', icon: '' },
   { title: '客服电话', content: '400-000-0000', icon: '' },

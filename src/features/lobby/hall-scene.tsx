@@ -118,6 +118,7 @@ export class HallScene extends Screen {
   }
 
   override onLoadCompleted(): void {
+    DUser.guidance = DUser.guideState;
     this.menuOpen = false;
     this.unread.reset();
     this.unread.refreshTotal();

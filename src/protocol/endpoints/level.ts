@@ -46,6 +46,8 @@ export const levelEndpoints = {
   ),
   reqCheckPointBuyHp: getJson('api/check/point/purchases', (count: number, type: number) => ({ type, count })),
   reqEndGameHealth: get('api/check/point/health', byType),
+  /** An empty `day` is today. */
+  reqDailyDay: get('api/daily/question/day', (day: string, type: number) => ({ day, type })),
   reqEndGameRefundableCoin: get('api/check/point/queryRefundableCoin'),
   reqEndGamereceiveSilkBagCoin: get('api/check/point/receiveSilkBagCoin'),
   reqGoCaptureBigPointList: get('api/go/capture/bigPoint/list'),

@@ -4,6 +4,7 @@ import { byId, get, getJson, type Id, postJson } from './endpoint.ts';
 export const socialEndpoints = {
   reqFindClubTable: get('api/chessroom/search/table', (tableSerial: Id, roomId: Id) => ({ tableSerial, roomId })),
   reqClubRole: get('api/chessroom/get/user/role', (roomId: Id) => ({ roomId })),
+  reqOwnClubs: get('api/chessroom/get/role', (type: number) => ({ type })),
   getFriendList_API: getJson('api/friends/list'),
   getFriendApplyList_API: getJson('api/friends/applyList'),
   addFriendWithID: getJson('api/friends/add', (friend_id: Id) => ({ friend_id })),

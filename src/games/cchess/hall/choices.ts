@@ -1,0 +1,77 @@
+import { ComputerGame } from '#halls/frame/computer-game.ts';
+import { opens } from '#halls/frame/entry.ts';
+import { RuleType } from '#halls/frame/match.ts';
+import type { Choice } from '#halls/rooms/choice-page.tsx';
+import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
+import { RoomKeypad } from '#halls/rooms/keypad.tsx';
+import { LevelChoice, type LevelTable } from '#halls/rooms/level-choice.tsx';
+import { MatchChoice, type MatchTable } from '#halls/rooms/match-choice.tsx';
+import { RoomCreated } from '#halls/rooms/room-created.tsx';
+import { TimeChoice } from '#halls/rooms/time-choice.tsx';
+import { GameKind } from '#protocol/kinds.ts';
+import type { JoinRule } from '#protocol/replies/game-lists.ts';
+import { CCColor, CChessLevel } from '#rules/cchess/model.ts';
+import { START_BOARD } from '#rules/cchess/notation.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { showEndgames } from './errands.ts';
+
+const kind = GameKind.cchess;
+/** The `gt` of the rule that only counts the players of the endgame challenge. */
+const ENDGAME_POOL = 100;
+
+export const computerGame = new ComputerGame(kind, 'CChessGame');
+
+export class UIAiFight extends LevelChoice {
+  protected readonly table: LevelTable = {
+    game: computerGame,
+    levels: { junior: CChessLevel.Level_Simple, middle: CChessLevel.Level_Middle, high: CChessLevel.Level_Super },
+    event: (strength) => `cchess_machine_${strength}`,
+    newGame: (level) => ({
+      level,
+      fen: `${START_BOARD} r - - 0 1`,
+      color: Math.random() < 0.5 ? CCColor.RED : CCColor.BLACK,
+    }),
+    closesForNewGame: true,
+  };
+}
+
+export class UICChessCreateRoom extends FriendChoice<readonly JoinRule[]> {
+  protected readonly kind = kind;
+  protected readonly joinRoom = opens('CChessJoinRoom');
+
+  protected createRoom(): void {
+    uicenter.show('CChessCreateRoomParamter', UILayer.sceneTop, { data: { resp: this.data } });
+  }
+}
+
+export class UICChessCreateRoomParamter extends TimeChoice {
+  protected readonly kind = kind;
+}
+
+export class UICChessJoinRoom extends RoomKeypad {
+  protected readonly kind = kind;
+}
+
+export class UICreateRoomSuccess extends RoomCreated {
+  protected override readonly setupScreens = ['CChessCreateRoomParamter'] as const;
+}
+
+export class UICChessType extends MatchChoice {
+  protected readonly kind = kind;
+  protected readonly table: MatchTable = {
+    rated: 'cchess_play_random_assess',
+    pools: [
+      { name: 'btn_five', minutes: 5, event: 'cchess_play_random_five', ruleType: RuleType.byoYomi },
+      { name: 'btn_ten', minutes: 10, event: 'cchess_play_random_ten', ruleType: RuleType.stepTime },
+      { name: 'btn_twenty', minutes: 20, event: 'cchess_play_random_twenty', ruleType: RuleType.stepTime },
+    ],
+    counts: true,
+    seasonal: true,
+  };
+
+  protected override others(): Choice[] {
+    const hint = this.countOf(this.rules.findLast(({ gt }) => gt === ENDGAME_POOL));
+    return [{ name: 'btn_barrier', mark: '关', label: '残局闯关', hint, onTap: showEndgames }];
+  }
+}

@@ -1,0 +1,44 @@
+import { Landmark } from 'lucide-preact';
+import { gameName } from '#core/games.ts';
+import { DUser } from '#core/user.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { DGameCheck } from '#play/model/checks.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
+import type { ClubTable } from '#protocol/replies/links.ts';
+import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
+import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
+import type { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { fetches, type HallEntry } from './entry.ts';
+
+const CLUBS = {
+  [GameKind.cchess]: { field: 'cchessClubs', table: 'UIClubCChessGame' },
+  [GameKind.chess]: { field: 'chessClubs', table: 'UIClubChessGame' },
+} as const;
+
+type ClubKind = keyof typeof CLUBS;
+
+export function clubsEntry(kind: ClubKind): HallEntry {
+  return { name: 'btn_association', label: '棋社', icon: Landmark, run: (hall) => enterClubs(kind, hall) };
+}
+
+/** An unfinished club game comes before the list of clubs. */
+async function enterClubs(kind: ClubKind, hall: Screen): Promise<void> {
+  const unfinished = await hall.own(DGameCheck.req());
+  if (!unfinished.ok) return;
+  const game = unfinished.data;
+  if (game?.gt === GameGt.CLUB && game.type === kind) return offerReturn(kind, game, hall);
+
+  const role = await hall.own(LHttpAPI.reqOwnClubs(kind));
+  if (!role.ok) return uicenter.createWaitBox(role.msg);
+  DUser[CLUBS[kind].field] = role.data;
+  uicenter.show('UIClubHall', UILayer.sceneTop, { data: kind });
+}
+
+function offerReturn(kind: ClubKind, { roomId = '', tableSerial = 0 }: UnfinishedGame, hall: Screen): void {
+  const sitDown = (table: ClubTable | null) =>
+    table && uicenter.show(CLUBS[kind].table, UILayer.sceneTop, { data: table, group: GAME_GROUPS[kind] });
+  const enter = fetches(() => LHttpAPI.reqFindClubTable(tableSerial, roomId), sitDown);
+  CSystemMessageMgr.showrReconnectGame(`${gameName(kind)}-棋社房间${roomId}`, () => void enter(hall));
+}

@@ -1,0 +1,34 @@
+import { DCache } from '#core/cache.ts';
+import { GAMES } from '#core/games.ts';
+import { DRoom, type RoomRule } from '#play/model/room.ts';
+import { type PlayableKind, RoomType } from '#protocol/kinds.ts';
+import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
+import type { ScreenName } from '#ui/registry.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { opens, type PlainScreen } from './entry.ts';
+
+/** The way into a game against the computer on this device. */
+export class ComputerGame {
+  constructor(
+    readonly kind: PlayableKind,
+    private readonly gameScreen: PlainScreen,
+  ) {}
+
+  /** The unfinished game, which the game screen keeps. */
+  get saved(): RoomRule | undefined {
+    const key = GAMES[this.kind].localGameKey;
+    return (key && DCache.getLocalDataByJson<RoomRule>(key)) || undefined;
+  }
+
+  play(rule: RoomRule, remove: readonly ScreenName[] = []): void {
+    DRoom.roomType = RoomType.AI;
+    DRoom.rule = rule;
+    uicenter.show(this.gameScreen, UILayer.sceneTop, { group: GAME_GROUPS[this.kind], remove });
+  }
+
+  resumeOr(levelChoice: PlainScreen): void {
+    const { saved } = this;
+    if (saved) this.play(saved);
+    else opens(levelChoice)();
+  }
+}

@@ -1,0 +1,66 @@
+import type { LucideIcon } from 'lucide-preact';
+import { calculate } from '#net/analytics.ts';
+import type { BehaviorArea, TapEvent } from '#net/analytics-events.ts';
+import type { HttpResult } from '#net/http/result.ts';
+import { EBannedType, isBanned } from '#ui/ban.ts';
+import { UILayer, type uiCreateGroup } from '#ui/layers.ts';
+import type { ScreenName, Screens } from '#ui/registry.ts';
+import type { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { type Edition, isEdition } from './editions.ts';
+
+export type HallAction = (hall: Screen) => unknown;
+
+/** What a tap on a control of a hall does. The fields apply in this order. */
+export interface HallControl {
+  /** The chess-court build greys it and refuses the tap. */
+  notInCourt?: boolean;
+  event?: TapEvent;
+  /** Recorded as the step "PLAY_AGAINST". */
+  play?: readonly [area: BehaviorArea, item: number];
+  /** A player who is banned from play gets no further. */
+  bannable?: boolean;
+  run: HallAction;
+}
+
+export interface HallEntry extends HallControl {
+  name: string;
+  label: string;
+  icon: LucideIcon;
+  /** The small line of a tile. A function is followed as it changes. */
+  hint?: string | (() => string);
+  /** A count, or true for a dot; `unread` is the hall's count of messages, which the tap clears. */
+  badge?: 'unread' | (() => number | boolean);
+  hiddenIn?: readonly Edition[];
+}
+
+export const isRefused = ({ notInCourt }: HallControl): boolean => Boolean(notInCourt) && isEdition('court');
+
+export const offered = (entries: readonly HallEntry[]): HallEntry[] =>
+  entries.filter(({ hiddenIn = [] }) => !isEdition(...hiddenIn));
+
+export function runControl(control: HallControl, hall: Screen): void {
+  if (isRefused(control)) {
+    uicenter.createWaitBox('当前模式不支持此功能，请前往枰澜app体验更多功能!');
+    return;
+  }
+  if (control.event) calculate.sendEvent(control.event);
+  if (control.play) calculate.sendApiEvent('PLAY_AGAINST', ...control.play);
+  if (!control.bannable || !isBanned(EBannedType.play)) control.run(hall);
+}
+
+/** The screens that need no data. */
+export type PlainScreen = { [Name in ScreenName]: undefined extends Screens[Name] ? Name : never }[ScreenName];
+
+export function opens(screen: PlainScreen, group?: uiCreateGroup): () => void {
+  return () => uicenter.show(screen, UILayer.sceneTop, { group });
+}
+
+/** Asks the server with the stage locked, and hands on the answer or tells of the failure. */
+export function fetches<T>(request: () => Promise<HttpResult<T>>, use: (data: T, hall: Screen) => unknown) {
+  return async (hall: Screen): Promise<void> => {
+    const reply = await hall.busy(request());
+    if (reply.ok) use(reply.data, hall);
+    else uicenter.createWaitBox(reply.msg);
+  };
+}

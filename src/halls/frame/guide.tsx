@@ -1,0 +1,26 @@
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import type { Owner } from '#engine/owner.ts';
+import { type DGuidance, type DGuidanceClick, UIGuidance } from '#ui/widgets/guidance.tsx';
+
+const DELAY_MS = 100;
+
+/** Points a newcomer at the controls that start a game. */
+export class NewcomerGuide {
+  @observable private step: DGuidance | undefined;
+
+  constructor(private readonly owner: Owner) {}
+
+  /** At each showing of the owner. */
+  offer(arrClick: readonly DGuidanceClick[]): void {
+    this.step = undefined;
+    if (DUser.guidance !== 0) return;
+    this.owner.after(DELAY_MS, () => {
+      this.step = { arrClick, text: '点击立即开始对弈', bgAlpha: 0.7 };
+    });
+  }
+
+  render() {
+    return this.step && <UIGuidance step={this.step} onClose={() => (this.step = undefined)} />;
+  }
+}

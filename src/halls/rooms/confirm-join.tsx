@@ -1,0 +1,44 @@
+import type { ConfirmJoinData } from '#play/online/dialogs.ts';
+import { CGameMgr } from '#play/router.ts';
+import { Button } from '#ui/kit/button.tsx';
+import { Dialog } from '#ui/kit/dialog.tsx';
+import { Screen } from '#ui/screen.ts';
+import css from './rooms.module.css';
+
+/** The rules of a friend room, which the player who joins it agrees to or refuses. Every game registers this class. */
+export class UIConfirmJoin extends Screen<ConfirmJoinData> {
+  private agree(): void {
+    this.closeAfter(() => CGameMgr.agreeJoin(this.data.gameKind));
+  }
+
+  private refuse(): void {
+    const { gameKind, isInvite } = this.data;
+    this.closeAfter(() => (isInvite ? CGameMgr.inviteRejectJoin(gameKind) : CGameMgr.rejectJoin(gameKind)));
+  }
+
+  render() {
+    const [inviter, ...terms] = this.data.rules;
+    const actions = (
+      <>
+        <Button name="btn_refuse" variant="secondary" onTap={() => this.refuse()}>
+          拒绝
+        </Button>
+        <Button name="btn_agree" onTap={() => this.agree()}>
+          同意
+        </Button>
+      </>
+    );
+    return (
+      <Dialog title="对局邀请" onClose={() => this.refuse()} actions={actions}>
+        <p class={css.inviter} data-name="label_title">
+          {inviter}
+        </p>
+        <ul class={css.terms} data-name="label_desc">
+          {terms.filter(Boolean).map((term) => (
+            <li key={term}>{term}</li>
+          ))}
+        </ul>
+      </Dialog>
+    );
+  }
+}

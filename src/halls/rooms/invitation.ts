@@ -1,0 +1,40 @@
+import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { CGameMgr } from '#play/router.ts';
+import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
+import { isRegistered } from '#ui/registry.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+/** Accepting an invitation over one of these would leave its search running beside the room. */
+const SEARCH_SCREENS: readonly string[] = ['MatchFight', 'MatchGame'];
+
+/** Each game's join dialog, game screen and result. */
+const GAME_SCREENS = [
+  ['UIConfimJoin', 'GoGame', 'GoResult'],
+  ['UICCConfimJoin', 'CChessGame', 'CChessResult'],
+  ['UIChessConfirmJoin', 'ChessGame', 'ChessResult'],
+  ['UICheckersConfirmJoin', 'CheckersGame', 'CheckersResult'],
+  ['GoBangConfimJoin', 'GoBangGame', 'GoBangResult'],
+  ['ConfirmJoin', 'SudokuGame', 'SudokuResult'],
+].flat();
+
+/** Puts a friend's invitation to the player. */
+export class FriendsInteraction {
+  friendsInvite(message: DGameResp): void {
+    if (SEARCH_SCREENS.includes(uicenter.getLastUIName())) return;
+    const invitation = parseJsonObject(message.body);
+    if (!invitation) return;
+    const kind = Number(invitation.type);
+    const accept = () => {
+      this.clearView();
+      void CGameMgr.startJoin(String(invitation.roomId), kind);
+    };
+    const refuse = () => void CGameMgr.refuseInvite(kind, message.group_id ?? '');
+    CSystemMessageMgr.showFightInvite(String(invitation.name ?? ''), kind, accept, refuse);
+  }
+
+  clearView(): void {
+    for (const name of GAME_SCREENS.filter(isRegistered)) uicenter.removeUI(name);
+  }
+}
+
+export const frinedsInteration = new FriendsInteraction();

@@ -1,0 +1,99 @@
+import { Trophy } from 'lucide-preact';
+import { DNewYearActive } from '#core/new-year.ts';
+import { calculate } from '#net/analytics.ts';
+import { BoardPlay, type TapEvent } from '#net/analytics-events.ts';
+import type { RoomRule } from '#play/model/room.ts';
+import type { JoinRule } from '#protocol/replies/game-lists.ts';
+import { IconButton } from '#ui/kit/button.tsx';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { NewcomerGuide } from '../frame/guide.tsx';
+import { isRated, type RuleType, ratedMatch, recordMatching, rulesOf, startQuick } from '../frame/match.ts';
+import { type Choice, ChoicePage, KindScreen } from './choice-page.tsx';
+
+export interface TimedPool {
+  name: string;
+  minutes: number;
+  event: TapEvent;
+  ruleType: RuleType;
+}
+
+export interface MatchTable {
+  /** The tap event of the rating test; without one the test is not offered. */
+  rated?: TapEvent;
+  pools: readonly TimedPool[];
+  /** What else `DRoom.rule` holds in a timed match. */
+  board?: RoomRule;
+  /** Shows how many play in each pool. */
+  counts?: boolean;
+  /** The new-year activity ranks the players of each pool. */
+  seasonal?: boolean;
+}
+
+const MARKS = ['快', '稳', '慢'];
+
+/** The choice among a game's matchmaking pools. Its data are the join rules of all games. */
+export abstract class MatchChoice extends KindScreen<readonly JoinRule[]> {
+  protected abstract readonly table: MatchTable;
+  private readonly guide = new NewcomerGuide(this);
+
+  override onLoadCompleted(): void {
+    this.guide.offer(this.matches().map(({ name, onTap }) => ({ target: name, clickFun: onTap })));
+  }
+
+  /** Choices after the matches. */
+  protected others(): Choice[] {
+    return [];
+  }
+
+  protected get rules(): JoinRule[] {
+    return rulesOf(this.kind, this.data);
+  }
+
+  protected countOf(rule: JoinRule | undefined): string | undefined {
+    return this.table.counts ? `${rule?.gameNumber ?? 0}人在玩` : undefined;
+  }
+
+  private choose(event: TapEvent, start: () => void): () => void {
+    return () => {
+      calculate.sendEvent(event);
+      recordMatching(BoardPlay.match);
+      start();
+    };
+  }
+
+  private matches(): Choice[] {
+    const { rated, pools } = this.table;
+    const timed = pools.map((pool, index) => this.timed(pool, index));
+    if (!rated) return timed;
+    const onTap = this.choose(rated, () => ratedMatch(this.kind, this.rules));
+    const hint = this.countOf(this.rules.find(isRated));
+    return [{ name: 'btn_test', mark: '测', label: '棋力测评', hint, onTap }, ...timed];
+  }
+
+  private timed({ name, minutes, event, ruleType }: TimedPool, index: number): Choice {
+    const { board, seasonal } = this.table;
+    const rules = this.rules.filter(({ gameTime }) => gameTime === minutes * 60);
+    const since = index + 1;
+    const showRanking = () => uicenter.show('UINewYearRank', UILayer.sceneTop, { data: { since, type: this.kind } });
+    return {
+      name,
+      mark: MARKS[index] ?? '',
+      label: `${minutes}分钟场`,
+      hint: this.countOf(rules.find((rule) => !isRated(rule))),
+      aside: seasonal && DNewYearActive.showRankUI && (
+        <IconButton name={`btn_rank${since}`} icon={Trophy} label="活动榜" captioned onTap={showRanking} />
+      ),
+      onTap: this.choose(event, () => startQuick(rules[0], ruleType, board)),
+    };
+  }
+
+  render() {
+    return (
+      <>
+        <ChoicePage kind={this.kind} title="快速对局" rules choices={[...this.matches(), ...this.others()]} />
+        {this.guide.render()}
+      </>
+    );
+  }
+}

@@ -1,0 +1,98 @@
+import type { ComponentChildren } from 'preact';
+import { DNetCfg } from '#core/config.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { RoomCreatedData } from '#play/online/dialogs.ts';
+import { CGameMgr } from '#play/router.ts';
+import { isPlayableKind } from '#protocol/kinds.ts';
+import { FConst, GameOp } from '#protocol/operations.ts';
+import { Button } from '#ui/kit/button.tsx';
+import { Dialog } from '#ui/kit/dialog.tsx';
+import { Spinner } from '#ui/kit/status.tsx';
+import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
+import type { ScreenName } from '#ui/registry.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { isEdition } from '../frame/editions.ts';
+import { RoomCode } from './room-code.tsx';
+import css from './rooms.module.css';
+
+/** What the creator of a friend room sees until somebody joins. It goes when the server has deleted the room. */
+export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends Screen<Data> {
+  protected readonly shareTitle: string = '【枰澜平台】我在枰澜邀请你对局，不要让我等太久哦';
+  /** The screens on which the room was set up. A challenge to a friend closes them. */
+  protected readonly setupScreens: readonly ScreenName[] = [];
+
+  override onLoadCompleted({ friendId }: Data): void {
+    if (friendId) for (const name of this.setupScreens) uicenter.removeUI(name);
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), () => this.closeRoom());
+  }
+
+  override onBackPress(): void {
+    this.dismiss();
+  }
+
+  protected dismiss(): void {
+    CGameMgr.getMgrByGameType(this.data.gameKind)?.dealCreate();
+  }
+
+  protected closeRoom(): void {
+    const { gameKind } = this.data;
+    if (isPlayableKind(gameKind)) uicenter.clearGroup(GAME_GROUPS[gameKind]);
+  }
+
+  /** The room's terms, under its number. */
+  protected terms(): ComponentChildren {
+    return null;
+  }
+
+  private share(): void {
+    const { gameId, gameKind, roomCode } = this.data;
+    const url = DNetCfg.get_Url_Share_InviteGame(gameId, gameKind, roomCode);
+    uicenter.show('ShareBottom', UILayer.guideMask, { data: { url, title: this.shareTitle, desc: ' ' } });
+  }
+
+  private inviteAgain(friendId: string): void {
+    uicenter.createWaitBox('已发送邀请');
+    void CGameMgr.inviteAgain(this.data.gameKind, this.data.gameId, friendId);
+  }
+
+  render() {
+    const { friendId, roomCode } = this.data;
+    const invite = friendId ? (
+      <Button name="btn_invite_again" onTap={() => this.inviteAgain(friendId)}>
+        再次邀请
+      </Button>
+    ) : (
+      <Button name="btn_invite" onTap={() => this.share()}>
+        邀请好友
+      </Button>
+    );
+    const actions = (
+      <>
+        <Button name={friendId ? 'btn_wait_dismiss' : 'btn_dismiss'} variant="secondary" onTap={() => this.dismiss()}>
+          解散房间
+        </Button>
+        {!isEdition('partner') && invite}
+      </>
+    );
+    return (
+      <Dialog title={friendId ? '已发出邀请' : '房间创建成功'} actions={actions}>
+        <div class={css.room} data-name={friendId ? 'box_wait' : 'box_create'}>
+          {friendId ? <Spinner size={96} /> : <RoomCode code={roomCode} />}
+          {this.terms()}
+          <p class={css.note}>{friendId ? '正在等待好友接受邀请…' : '把房间号告诉好友，对方加入后即可开局'}</p>
+        </div>
+      </Dialog>
+    );
+  }
+}
+
+/** The dialog of no game in particular. It does not wait for the server to delete the room. */
+export class UICreateGameSuccess<Data extends RoomCreatedData = RoomCreatedData> extends RoomCreated<Data> {
+  protected override readonly shareTitle = '【枰澜】我在枰澜邀请你对局，不要让我等太久哦';
+
+  protected override dismiss(): void {
+    CGameMgr.dealCreate(this.data.gameKind);
+    this.closeRoom();
+  }
+}

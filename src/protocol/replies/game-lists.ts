@@ -1,0 +1,80 @@
+import type { GameRecord, PlayerRecord } from '../game.ts';
+import type { GameKind } from '../kinds.ts';
+
+/** One way to be paired. Times are in seconds. */
+export interface JoinRule {
+  id: number;
+  type: GameKind;
+  /** A `GameGt`, or 5, 10 or 20 for the quick and friend games of that many minutes. */
+  gt: number;
+  gameTime: number;
+  stepTime: number;
+  preStepTime: number;
+  awardTime: number;
+  byoyomi: number;
+  countdownCount: number;
+  /** How many are playing under the rule. */
+  gameNumber?: number;
+  /** Coins: the ticket, and the stake won or lost. */
+  tf?: number;
+  bot?: number;
+  /** Contests: the number of problems and of players. */
+  qn?: number;
+  mn?: number;
+  /** Sudoku: level index, age group, JSON text of the puzzle levels, and the bounds of rank or coins. */
+  si?: number;
+  ad?: number;
+  le?: string;
+  mic?: number;
+  mac?: number;
+}
+
+/** The `tg` of a game that does not count. */
+export const VOID_TAG = -4;
+
+/** A player of a listed game. A history adds the long names, and `result` "胜", "负" or "和". */
+export interface ListedPlayer extends PlayerRecord {
+  cnchessPositionRank?: string;
+  chessPositionRank?: string;
+  checkersPositionRank?: string;
+  gobangPositionRank?: string;
+}
+
+/** A row of the live lists and of a history. */
+export interface GameRow extends GameRecord {
+  id: string;
+  pp: ListedPlayer[];
+  /** When it began: the paging key `older` of a history, as `on` is of the electronic boards. */
+  crt: number;
+  on: number;
+  /** Watchers. */
+  rn: number;
+  rs?: string;
+  /** 1 marks a bye. */
+  state?: number;
+}
+
+export interface FavouriteRow {
+  id: number;
+  gameId: string;
+  gameName: string;
+  /** When it was collected: the paging key `older`. */
+  crt: number;
+  /** When it was played. */
+  createAt: number;
+  playerBlack: string;
+  playerBlackRank: string;
+  playerWhite: string;
+  playerWhiteRank: string;
+  stp: number;
+  /** The result code, but "平局" for a draw. */
+  result: string;
+  tg: number;
+}
+
+declare module '#protocol/replies.ts' {
+  interface Replies {
+    reqJoinRule: JoinRule[];
+    reqGameListByNickName: GameRow[];
+  }
+}
