@@ -1,3 +1,5 @@
+import type { StoneColor, StoneMove } from '../stones/model.ts';
+
 export {
   StoneAction as GobangAction,
   StoneColor as GobangColor,
@@ -15,4 +17,31 @@ export enum eSymType {
   hsymmetry = 2,
   vsymmetry = 3,
   dsymmetry = 4,
+}
+
+export enum GobangRule {
+  /** Five or more wins and nothing is forbidden. */
+  public = 0,
+  /** Black may make no overline, double four or double three. */
+  competition = 1,
+}
+
+export enum FoulVerdict {
+  success = 1,
+  /** Six or more in a row. */
+  cl = 3,
+  four_f = 4,
+  three_t = 5,
+}
+
+export type GobangStone = Readonly<Pick<StoneMove, 'pt' | 'color'>>;
+
+export interface GobangQuestion {
+  /** Set-up stones and moves in order, as plain data: without the links of a move record. */
+  readonly stones: readonly GobangStone[];
+  /** The colour that the computer plays. */
+  readonly color: StoneColor;
+  /** The search depth: 2, 4 or 6. */
+  readonly level: number;
+  readonly rule: GobangRule;
 }

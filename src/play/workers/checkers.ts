@@ -1,0 +1,4 @@
+import { checkersOpponent } from '#rules/checkers/search.ts';
+import { serve } from './serve.ts';
+
+serve(checkersOpponent);

@@ -1,0 +1,139 @@
+import type { Random } from '../../opponent.ts';
+import { FoulVerdict, GOBANG_SIZE, GobangRule } from '../model.ts';
+import { FoulJudge } from './foul.ts';
+import { along, Grid, indexGetX, indexGetY, POINTS, R } from './grid.ts';
+import { BLOCKED_FOUR, FOUR, lineScore, THREE } from './patterns.ts';
+
+/** A stone, with what its point was worth to each side when it was chosen. */
+export interface Step {
+  readonly index: number;
+  readonly role: R;
+  readonly scoreCom: number;
+  readonly scoreHum: number;
+}
+
+export const scoreFor = (step: Step, role: R): number => (role === R.com ? step.scoreCom : step.scoreHum);
+
+const slot = (index: number, role: R) => (role - 1) * POINTS + index;
+
+/** The searcher's board: pattern scores, neighbour counts and the position key follow every stone. */
+export class Board {
+  readonly grid = new Grid();
+  readonly allSteps: Step[] = [];
+  code: number;
+  private stepsTail: Step[] = [];
+  private readonly judge: FoulJudge;
+  private readonly keys: Int32Array;
+  private readonly scores = new Int32Array(2 * POINTS);
+  /** Each score's share of each of the four lines. */
+  private readonly scoreCache = new Int32Array(8 * POINTS);
+  private readonly withinOne = new Int8Array(POINTS);
+  private readonly withinTwo = new Int8Array(POINTS);
+
+  constructor(
+    private readonly black: R,
+    private readonly rule: GobangRule,
+    random: Random,
+  ) {
+    const draw = () => 1 + Math.floor(random() * 1e9);
+    this.keys = Int32Array.from({ length: 2 * POINTS }, draw);
+    this.code = draw();
+    this.judge = new FoulJudge(this.grid, black);
+  }
+
+  score(index: number, role: R): number {
+    return this.scores[slot(index, role)] ?? 0;
+  }
+
+  stepAt(index: number, role: R): Step {
+    return { index, role, scoreCom: this.score(index, R.com), scoreHum: this.score(index, R.hum) };
+  }
+
+  put(step: Step): void {
+    this.grid.place(step.index, step.role);
+    this.allSteps.push(step);
+    if (this.stepsTail.length > 0) this.stepsTail = [];
+    this.follow(step, 1);
+  }
+
+  /** Takes back the last stone. */
+  remove(): Step | undefined {
+    const step = this.allSteps.pop();
+    if (!step) return undefined;
+    this.grid.lift(step.index);
+    this.follow(step, -1);
+    return step;
+  }
+
+  /** Takes back a move of each side. */
+  backward(): void {
+    if (this.allSteps.length < 2) return;
+    for (const step of [this.remove(), this.remove()]) if (step) this.stepsTail.push(step);
+  }
+
+  forward(): void {
+    const tail = this.stepsTail;
+    for (const step of tail.splice(-2).reverse()) this.put(step);
+    this.stepsTail = tail;
+  }
+
+  /** Whether an empty point is close enough to the stones to be worth trying. */
+  hasNeighbor(index: number): boolean {
+    return this.grid.count < 6 ? (this.withinOne[index] ?? 0) >= 1 : (this.withinTwo[index] ?? 0) >= 2;
+  }
+
+  /** The steps that the rule allows the role. */
+  withoutFouls(steps: Step[], role: R): Step[] {
+    if (role !== this.black || this.rule !== GobangRule.competition) return steps;
+    return steps.filter(({ index }) => this.judge.isFoul(index) === FoulVerdict.success);
+  }
+
+  evaluate(role: R): number {
+    let value = 0;
+    for (const step of this.allSteps) {
+      const worth = stoneWorth(this.score(step.index, step.role));
+      value += step.role === role ? worth : -worth;
+    }
+    return value;
+  }
+
+  private follow({ index, role }: Step, change: number): void {
+    this.code ^= this.keys[slot(index, role)] ?? 0;
+    this.countNeighbors(this.withinOne, index, 1, change);
+    this.countNeighbors(this.withinTwo, index, 2, change);
+    for (let direction = 0; direction < 4; direction++) {
+      for (let offset = -4; offset <= 4; offset++) {
+        const at = along(index, direction, offset);
+        if (at < 0) continue;
+        const held = this.grid.at(at);
+        this.scores[slot(at, R.com)] = held === R.hum ? 0 : this.evaluatePoint(at, R.com, direction);
+        this.scores[slot(at, R.hum)] = held === R.com ? 0 : this.evaluatePoint(at, R.hum, direction);
+      }
+    }
+  }
+
+  /** Rescans one line and sums it with what is remembered of the other three. */
+  private evaluatePoint(index: number, role: R, direction: number): number {
+    const cache = this.scoreCache;
+    const at = 4 * slot(index, role);
+    cache[at + direction] = lineScore(this.grid, index, direction, role);
+    return (cache[at] ?? 0) + (cache[at + 1] ?? 0) + (cache[at + 2] ?? 0) + (cache[at + 3] ?? 0);
+  }
+
+  private countNeighbors(counts: Int8Array, index: number, distance: number, change: number): void {
+    const lastX = Math.min(indexGetX(index) + distance, GOBANG_SIZE - 1);
+    const lastY = Math.min(indexGetY(index) + distance, GOBANG_SIZE - 1);
+    for (let x = Math.max(indexGetX(index) - distance, 0); x <= lastX; x++) {
+      for (let y = Math.max(indexGetY(index) - distance, 0); y <= lastY; y++) {
+        counts[x * GOBANG_SIZE + y] = (counts[x * GOBANG_SIZE + y] ?? 0) + change;
+      }
+    }
+  }
+}
+
+/** A blocked four alone is only a threat, but with a three or another four it wins. */
+function stoneWorth(score: number): number {
+  if (score < BLOCKED_FOUR || score >= FOUR) return score;
+  if (score < BLOCKED_FOUR + THREE) return THREE;
+  return score < 2 * BLOCKED_FOUR ? FOUR : 2 * FOUR;
+}
