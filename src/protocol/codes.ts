@@ -18,6 +18,7 @@ export enum GameRespCode {
   OUT_OF_STEP = 2001,
   GAME_GONE = 3031,
   TOO_FEW_COINS = 8304,
+  TOO_LATE_TO_CANCEL = 8317,
   /** The search for an opponent cannot go on. */
   SEARCH_STOPPED = 9020,
   /** The message must be acknowledged by the player. */

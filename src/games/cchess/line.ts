@@ -4,7 +4,7 @@ import type { GameLine } from '#play/model/line.ts';
 import type { Notation } from '#play/online/adapter.ts';
 import { otherColor, ServerColor } from '#protocol/game.ts';
 import { CCColor } from '#rules/cchess/model.ts';
-import { iccs2Move, START_FEN } from '#rules/cchess/notation.ts';
+import { iccs2Move, START_FEN, withMove } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import { readPgnRecord } from '#rules/pgn/parser.ts';
 
@@ -25,11 +25,6 @@ export function readRecord(text: string) {
     Logger.warn('CNChess', 'unreadable record', error);
     return { fen: undefined, moves: [] };
   }
-}
-
-/** The text grows exactly as the server's does, so that a review sees the next record as a continuation. */
-export function withMove(text: string, count: number, move: string): string {
-  return text + (count % 2 ? ` ${move}` : `\n${count / 2 + 1}. ${move}`);
 }
 
 export const cchessNotation: Notation = {

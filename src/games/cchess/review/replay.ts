@@ -1,9 +1,16 @@
 import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
 import { CCColor, type ColumnFirstPoint, PIECE } from '#rules/cchess/model.ts';
-import { coordMv2EngineMv2, coordPosToMvpos2, iccs2Points, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
+import {
+  coordMv2EngineMv2,
+  coordPosToMvpos2,
+  iccs2Points,
+  move2Iccs,
+  START_FEN,
+  withMove,
+} from '#rules/cchess/notation.ts';
 import { WIN_VALUE } from '#rules/cchess/values.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { readRecord, withMove } from '../line.ts';
+import { readRecord } from '../line.ts';
 
 export enum MoveKind {
   mate = 0,

@@ -1,0 +1,149 @@
+import { type EnterEntry, otherColor, ServerColor } from '#protocol/game.ts';
+import { GameGt } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { type Context, Hook, Service } from '../context.ts';
+import type { Params } from '../params.ts';
+import { refuse } from '../reply.ts';
+import type { Routes } from '../router.ts';
+import { Hub } from '../socket/hub.ts';
+import type { SocketRequest } from '../socket/message.ts';
+import type { Game, Terms } from './game.ts';
+import { Games } from './games.ts';
+import { usualTerms } from './join-rules.ts';
+import { pluginOf } from './plugins.ts';
+import { Queues } from './queues.ts';
+import { GameStore } from './store.ts';
+import type { Table } from './table.ts';
+
+/** How the games of a competition are played at present. */
+export interface Round {
+  code: string;
+  terms: Terms;
+  /** Paired by the organiser, not by a queue. */
+  arranged: boolean;
+  /** Shown to the players above the board. */
+  notice?: string;
+}
+
+/** The games of competitions. Entries, pairings and standings are not its business. */
+export class CompetitionGames extends Service {
+  /** Before a player joins a round's queue; a listener may refuse him. */
+  readonly queueing = new Hook<[playerId: string, round: Round]>();
+
+  private readonly games = this.ctx.service(Games);
+  private readonly rounds = this.db.collection<Round>('competition_rounds');
+  /** Who has turned up for an arranged game. */
+  private readonly entered = new WeakMap<Table, Set<string>>();
+
+  constructor(ctx: Context) {
+    super(ctx);
+    for (const { game } of this.games.all()) this.awaitSecondGame(game);
+    this.games.ended.add(({ game }) => this.awaitSecondGame(game));
+  }
+
+  /** With `gameRule` 2 among the terms' `extra`, each pairing plays two games. */
+  openRound(round: Round): Round {
+    const { code, terms } = round;
+    const extra = { ...terms.extra, rc: code, gn: terms.extra?.gameRule === 2 ? 1 : undefined };
+    return this.rounds.put(code, { ...round, terms: { ...terms, gt: GameGt.MATCH, extra } });
+  }
+
+  closeRound(code: string): void {
+    this.rounds.remove(code);
+  }
+
+  roundOf(game: Game | undefined): Round | undefined {
+    return this.rounds.get(game?.terms.extra?.rc ?? '');
+  }
+
+  /** An arranged game. Its clock starts when the first of them enters. */
+  seat({ terms }: Round, whiteId: string, blackId: string, pairing?: number): Table {
+    const color = ServerColor.White;
+    const sitters = [
+      { playerId: whiteId, color },
+      { playerId: blackId, color: otherColor(color) },
+    ];
+    return this.games.begin(this.games.open({ ...terms, extra: { ...terms.extra, as: pairing } }, sitters));
+  }
+
+  join(request: SocketRequest): void {
+    const { playerId, groupId: code } = request;
+    const table = this.games.playing(playerId);
+    if (table?.game.terms.extra?.rc === code) {
+      this.games.enter(table, playerId);
+      request.reply(table.record(playerId), { groupId: table.id });
+      this.reportEntry(table, playerId, code);
+      return;
+    }
+    const round = this.rounds.get(code) ?? refuse('比赛尚未开始或已结束');
+    if (round.arranged) refuse('本轮没有您的对局');
+    this.queueing.fire(playerId, round);
+    this.ctx.service(Queues).join(request, `competition:${code}`, round.terms);
+  }
+
+  private reportEntry(table: Table, playerId: string, code: string): void {
+    const hub = this.ctx.service(Hub);
+    const entered = (this.entered.get(table) ?? new Set<string>()).add(playerId);
+    this.entered.set(table, entered);
+    const { seats, terms, step } = table.game;
+    const body: EnterEntry[] = seats.map(({ playerId, house }) => ({
+      playerId,
+      lastCode: house || step > 1 || entered.has(playerId) ? 0 : 1,
+      isonline: house || hub.isOnline(playerId) ? 0 : 1,
+    }));
+    hub.pushGroup(table.id, { op: GameOp.MATCH_USER_ENTER_STATUS, kind: terms.kind, groupId: code, body });
+  }
+
+  private awaitSecondGame(game: Game): void {
+    if (!game.nextGameAt) return;
+    this.clock.after(Math.max(0, game.nextGameAt - this.clock.now()), () => {
+      this.games.get(game.id).change(() => {
+        game.nextGameAt = undefined;
+      });
+      const op = this.roundOf(game)?.arranged ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH;
+      this.games.startNext(game, op, { ...game.terms, extra: { ...game.terms.extra, gn: 2 } });
+    });
+  }
+}
+
+function scriptedRound(params: Params): Round {
+  const terms = usualTerms(pluginOf(params.kind('kind')), GameGt.MATCH);
+  const [setup, extra] = ['setup', 'extra'].map((name) => JSON.parse(JSON.stringify(params.raw(name) ?? {})));
+  return {
+    code: params.optionalText('code') ?? 'TEST-CUP',
+    terms: {
+      ...terms,
+      title: params.optionalText('title') ?? '枰澜杯 第1轮',
+      setup: { ...terms.setup, ...setup },
+      extra: { nr: 1, aj: 1, ...extra },
+    },
+    arranged: params.has('white'),
+    notice: params.optionalText('notice'),
+  };
+}
+
+export function serveCompetitionGames(routes: Routes, ctx: Context): void {
+  const hub = ctx.service(Hub);
+  const competitions = ctx.service(CompetitionGames);
+
+  hub.handle(GameOp.JOIN_MATCH, (request) => competitions.join(request));
+  hub.handle(GameOp.JOIN_MATCH_ARRANGE, (request) => competitions.join(request));
+
+  routes.get('api/match/watch', ({ player }) => {
+    const game = ctx.service(Games).playing(player.playerId)?.game;
+    const round = competitions.roundOf(game);
+    if (!game || !round) return undefined;
+    return { title: game.terms.title, roomCode: round.code, type: game.terms.kind, showLayout: Number(round.arranged) };
+  });
+
+  routes.get('api/competition/announcement/detail', ({ params }) => {
+    const content = competitions.roundOf(ctx.service(GameStore).find(params.optionalText('gameId') ?? ''))?.notice;
+    return content ? { content, noticeType: params.optionalInt('type') } : undefined;
+  });
+
+  routes.control('game/competition', (params) => {
+    const round = competitions.openRound(scriptedRound(params));
+    const table = round.arranged ? competitions.seat(round, params.text('white'), params.text('black')) : undefined;
+    return { code: round.code, gameId: table?.id };
+  });
+}

@@ -1,0 +1,211 @@
+import { randomBytes } from 'node:crypto';
+import { GameRespCode } from '#protocol/codes.ts';
+import { GameState, otherColor, type ServerColor } from '#protocol/game.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { type Context, Hook, Service } from '../context.ts';
+import { Players } from '../players/players.ts';
+import { refuse } from '../reply.ts';
+import { Hub } from '../socket/hub.ts';
+import type { SocketRequest } from '../socket/message.ts';
+import { type Game, type Outcome, outcomeOf, priceOf, type Result, type Seat, seatOf, type Terms } from './game.ts';
+import { pluginOf } from './plugins.ts';
+import { watchersOf } from './records.ts';
+import { GameStore } from './store.ts';
+import { Table } from './table.ts';
+
+export type Sitter = Pick<Seat, 'playerId' | 'color'>;
+
+export interface GameEnded {
+  game: Game;
+  result: Result;
+  players: (Seat & { outcome: Outcome })[];
+}
+
+export interface Origin {
+  /** The game before, in a rematch or a two-game match. */
+  previous?: Game;
+  room?: Game['room'];
+  createdAt?: number;
+}
+
+/** The tables of all kinds, and who is at which. */
+export class Games extends Service {
+  readonly started = new Hook<[table: Table]>();
+  /** After the result is stored, settled and sent. */
+  readonly ended = new Hook<[event: GameEnded]>();
+
+  private readonly hub = this.ctx.service(Hub);
+  private readonly players = this.ctx.service(Players);
+  private readonly store = this.ctx.service(GameStore);
+  /** Every unfinished game, and the finished ones that somebody is still looking at. */
+  private readonly tables = new Map<string, Table>();
+
+  constructor(ctx: Context) {
+    super(ctx);
+    for (const game of this.store.unfinished()) this.gather(this.load(game));
+    ctx.onClose(() => {
+      for (const table of this.all()) table.sleep();
+    });
+  }
+
+  all(): Table[] {
+    return [...this.tables.values()];
+  }
+
+  get(id: string): Table {
+    return this.tables.get(id) ?? this.load(this.store.find(id) ?? refuse('对局不存在', GameRespCode.GAME_GONE));
+  }
+
+  /** The table that a request names, with the asker at it. */
+  tableOf({ groupId, playerId }: SocketRequest): Table {
+    const table = this.get(groupId);
+    this.enter(table, playerId);
+    return table;
+  }
+
+  /** Refuses a request that does not come from one of the game's players. */
+  seated(request: SocketRequest): { table: Table; seat: Seat } {
+    const seat = this.get(request.groupId).seatOf(request.playerId) ?? refuse('您不在该对局中');
+    return { table: this.tableOf(request), seat };
+  }
+
+  /** The game that a player is in, a match between its two games included. */
+  playing(playerId: string): Table | undefined {
+    return this.all().find((table) => (table.isPlaying || table.game.nextGameAt) && table.seatOf(playerId));
+  }
+
+  waitingRoomOf(playerId: string): Table | undefined {
+    return this.all().find((table) => table.game.status === GameState.Waiting && table.seatOf(playerId));
+  }
+
+  /** Refuses a player who cannot begin a game under these terms now. */
+  checkFree(playerId: string, terms: Terms): void {
+    if (this.players.isBanned(playerId, 'noPlay')) refuse('您已被禁止对弈', GameRespCode.SYSTEM_TIP);
+    if (this.playing(playerId)) refuse('您有尚未结束的对局');
+    const { goldCoin, house } = this.players.get(playerId);
+    if (!house && goldCoin < priceOf(terms)) refuse('金币不足', GameRespCode.TOO_FEW_COINS);
+  }
+
+  /** A player takes the two sides in turn. */
+  nextColor(playerId: string, { kind }: Terms): ServerColor {
+    const [last] = this.store.list({ kind, playerIds: [playerId], limit: 1 });
+    const seat = last && seatOf(last, playerId);
+    return seat ? otherColor(seat.color) : pluginOf(kind).firstColor;
+  }
+
+  /** A table that waits for `begin`. */
+  open(terms: Terms, sitters: readonly Sitter[], { previous, room, createdAt }: Origin = {}): Table {
+    const table = this.load({
+      id: randomBytes(8).toString('hex'),
+      terms,
+      status: GameState.Waiting,
+      createdAt: this.store.freeTime(createdAt ?? this.clock.now()),
+      seats: sitters.map((sitter) => this.seatFor(terms, sitter)),
+      room,
+      step: 0,
+      elapsed: 0,
+      state: pluginOf(terms.kind).initialState(terms, previous),
+    });
+    this.store.save(table.game);
+    this.gather(table);
+    return table;
+  }
+
+  /** Seats the last comers and takes the wagers. The table sleeps until it is woken or entered. */
+  begin(table: Table, comers: readonly Sitter[] = []): Table {
+    const { game } = table;
+    const seats = [...game.seats, ...comers.map((sitter) => this.seatFor(game.terms, sitter))];
+    const people = seats.filter((seat) => !seat.house);
+    const price = priceOf(game.terms);
+    this.db.transaction(() => {
+      for (const { playerId } of price ? people : []) {
+        this.players.debit(playerId, 'goldCoin', price, '对局入场', GameRespCode.TOO_FEW_COINS);
+      }
+      table.change(() => Object.assign(game, { seats, status: GameState.Playing }));
+    });
+    for (const { playerId } of people) this.moveOn(playerId);
+    this.gather(table);
+    this.started.fire(table);
+    return table;
+  }
+
+  /** Starts a game at once, and sends it to its players under `op`. */
+  start(terms: Terms, sitters: readonly Sitter[], op: GameOp, origin?: Origin): Table {
+    const table = this.begin(this.open(terms, sitters, origin));
+    table.wake();
+    table.announce(op);
+    return table;
+  }
+
+  /** The same players in the same order, on the other sides. */
+  startNext(previous: Game, op: GameOp, terms = previous.terms): Table {
+    const sitters = previous.seats.map(({ playerId, color }) => ({ playerId, color: otherColor(color) }));
+    return this.start(terms, sitters, op, { previous, room: previous.room });
+  }
+
+  /** Deletes a room that never started. */
+  dismiss(table: Table): void {
+    table.broadcast(GameOp.DEL);
+    this.store.remove(table.id);
+    this.forget(table);
+  }
+
+  /** A player who seeks another game gives up his waiting room, and gets up from finished games. */
+  moveOn(playerId: string): void {
+    const room = this.waitingRoomOf(playerId);
+    if (room) this.dismiss(room);
+    for (const table of this.all()) if (!table.isPlaying) this.leave(table, playerId);
+  }
+
+  enter(table: Table, playerId: string): void {
+    const isNew = !this.hub.groups.has(table.id, playerId);
+    this.hub.groups.join(table.id, playerId);
+    table.wake();
+    if (isNew && !table.seatOf(playerId)) this.countWatchers(table);
+  }
+
+  /** The players of an unfinished game stay: only its end lets them go. */
+  leave(table: Table, playerId: string): void {
+    const { groups } = this.hub;
+    const { status, seats, nextGameAt } = table.game;
+    const isOver = status === GameState.Ended && !nextGameAt;
+    const seat = table.seatOf(playerId);
+    if (groups.has(table.id, playerId) && (isOver || !seat)) {
+      groups.leave(table.id, playerId);
+      if (seat) table.offers.lapse();
+      else this.countWatchers(table);
+    }
+    if (groups.members(table.id).length > 0) return;
+    if (isOver) this.forget(table);
+    else if (seats.every(({ house }) => house)) table.sleep();
+  }
+
+  private countWatchers(table: Table): void {
+    table.broadcast(GameOp.VIEW_COUNT, { vc: watchersOf(this.ctx, table.game).length });
+  }
+
+  private seatFor({ setup }: Terms, { playerId, color }: Sitter): Seat {
+    const { house } = this.players.get(playerId);
+    return { playerId, color, house, timeLeft: (setup.tm ?? 0) * 1000, periods: setup.cdc ?? 0, drawOffers: 0 };
+  }
+
+  private gather(table: Table): void {
+    for (const seat of table.game.seats) if (!seat.house) this.hub.groups.join(table.id, seat.playerId);
+  }
+
+  private load(game: Game): Table {
+    const table = new Table(this.ctx, pluginOf(game.terms.kind), game);
+    table.ended.add((result) => {
+      const players = game.seats.map((seat) => ({ ...seat, outcome: outcomeOf(result, seat) }));
+      this.ended.fire({ game, result, players });
+    });
+    this.tables.set(game.id, table);
+    return table;
+  }
+
+  private forget(table: Table): void {
+    table.offers.drop();
+    this.hub.groups.disband(table.id);
+    this.tables.delete(table.id);
+  }
+}

@@ -1,0 +1,72 @@
+import { type OnlineEntry, otherColor } from '#protocol/game.ts';
+import { GameOp } from '#protocol/operations.ts';
+import type { Cancel } from '../clock.ts';
+import type { Context } from '../context.ts';
+import { Hub } from '../socket/hub.ts';
+import type { SocketRequest } from '../socket/message.ts';
+import { Games } from './games.ts';
+import { Rooms } from './rooms.ts';
+import type { Table } from './table.ts';
+
+/** How long a game without clocks waits for a player who has lost his connection. */
+const LONGEST_ABSENCE = 5 * 60_000;
+
+/** Coming and going: fetching a game, catching up with it, leaving it, and who is online. */
+export function servePresence(ctx: Context): void {
+  const hub = ctx.service(Hub);
+  const games = ctx.service(Games);
+  const rooms = ctx.service(Rooms);
+  const absences = new Map<string, Cancel>();
+
+  const onlineEntries = ({ game }: Table): OnlineEntry[] =>
+    game.seats.map(({ playerId, house }) => ({ p: playerId, o: house || hub.isOnline(playerId) ? 0 : 1 }));
+
+  hub.handle(GameOp.GAME, (request) => {
+    const { playerId, params, reply } = request;
+    if (!request.groupId && params.has('ri')) return rooms.joinByCode(request);
+    const table = games.tableOf(request);
+    reply(rooms.recordFor(table, playerId));
+    const entries = onlineEntries(table);
+    if (table.isPlaying && entries.some(({ o }) => o)) table.tell(playerId, GameOp.ONLINE_TIP, entries);
+  });
+
+  hub.handle(GameOp.SNAPSHOT, (request) => {
+    const { playerId, params, reply } = request;
+    const table = games.tableOf(request);
+    const { game, plugin } = table;
+    // A resignation adds no move, so nothing else would tell a player who missed it.
+    if (game.result) return table.tell(playerId, GameOp.GAME_END, game.result.end);
+    const isUnsettled = table.unsettled.delete(playerId) && plugin.locksBoard;
+    if (isUnsettled || params.optionalInt('stp') !== game.step) reply(table.record(playerId));
+    else reply(undefined, { code: plugin.unchangedCode });
+  });
+
+  hub.handle(GameOp.CHECK_GAME_END, (request) => request.reply(games.tableOf(request).game.result?.end));
+
+  const leave = ({ groupId, playerId }: SocketRequest) => {
+    const table = games.all().find(({ id }) => id === groupId);
+    if (table) games.leave(table, playerId);
+  };
+  hub.handle(GameOp.LEAVE, leave);
+  hub.handle(GameOp.VIEW_COUNT, leave);
+
+  hub.onLogin((playerId) => {
+    absences.get(playerId)?.();
+    absences.delete(playerId);
+    const table = games.playing(playerId);
+    table?.unsettled.add(playerId);
+    table?.broadcast(GameOp.ONLINE_TIP, onlineEntries(table));
+  });
+
+  hub.onDisconnect((playerId) => {
+    for (const table of games.all()) games.leave(table, playerId);
+    const table = games.playing(playerId);
+    const seat = table?.seatOf(playerId);
+    if (!table || !seat) return;
+    table.broadcast(GameOp.ONLINE_TIP, onlineEntries(table));
+    if (table.clock.isTimed) return;
+    const forfeit = () =>
+      table.isPlaying && table.finish({ winner: otherColor(seat.color), cause: 'offline' }, GameOp.FLEE);
+    absences.set(playerId, ctx.clock.after(LONGEST_ABSENCE, forfeit));
+  });
+}

@@ -1,0 +1,165 @@
+import { randomInt } from 'node:crypto';
+import { GameRespCode } from '#protocol/codes.ts';
+import {
+  DRAWN_COLOR,
+  type FightInvite,
+  type GameRecord,
+  GameState,
+  otherColor,
+  ServerColor,
+  type TimeRule,
+} from '#protocol/game.ts';
+import { GameGt } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { type Context, Service } from '../context.ts';
+import type { Params } from '../params.ts';
+import { Players } from '../players/players.ts';
+import { refuse } from '../reply.ts';
+import { Hub } from '../socket/hub.ts';
+import type { SocketRequest } from '../socket/message.ts';
+import type { Seat, Terms } from './game.ts';
+import { Games } from './games.ts';
+import { House } from './house.ts';
+import { joinRuleOf, wagerOf } from './join-rules.ts';
+import { pluginOf } from './plugins.ts';
+import { playerRecord, watchersOf } from './records.ts';
+import type { Table } from './table.ts';
+
+const LONGEST_TIME_S = 86_400;
+const MOST_PERIODS = 100;
+const BEGUN = '对局已开始，进入观战';
+
+function readTimeRule(params: Params): TimeRule {
+  // Clients write "no limit" as 0 or as -1.
+  const limit = (name: string, max = LONGEST_TIME_S) => Math.max(0, params.optionalInt(name, { min: -1, max }) ?? 0);
+  const cdc = limit('cdc', MOST_PERIODS) || limit('tms', MOST_PERIODS);
+  return { tm: limit('tm'), st: limit('st'), pst: limit('pst'), at: limit('at'), byo: limit('byo'), cdc };
+}
+
+/** Friend rooms until their game starts. A visitor takes the seat only by agreeing, so one who walks off blocks nobody. */
+export class Rooms extends Service {
+  private readonly games = this.ctx.service(Games);
+  private readonly players = this.ctx.service(Players);
+
+  create({ playerId, kind, params, reply }: SocketRequest): void {
+    const plugin = pluginOf(kind);
+    const rule = params.has('ruleId') ? joinRuleOf(plugin, params.int('ruleId')) : undefined;
+    const terms: Terms = {
+      kind: plugin.kind,
+      gt: GameGt.FRIEND,
+      title: '好友对战',
+      setup: { ...readTimeRule(params), ...(rule && plugin.setupOf?.(rule)), ...plugin.readSetup?.(params) },
+      rated: false,
+      ruleId: rule?.id,
+      wager: rule && wagerOf(rule),
+    };
+    const friendId = params.optionalText('friendId');
+    if (friendId === playerId) refuse('不能邀请自己');
+    if (friendId && this.players.get(friendId).accessCombat !== 0) refuse('对方不接受对弈邀请');
+    const color = this.wantedColor(playerId, params, terms);
+    this.games.checkFree(playerId, terms);
+    this.games.moveOn(playerId);
+    const room = { code: this.freeCode(), creator: playerId, friendId };
+    const table = this.games.open(terms, [{ playerId, color }], { room });
+    reply(table.record(playerId), { groupId: table.id });
+    this.invite(table);
+  }
+
+  joinByCode({ playerId, kind, params, reply }: SocketRequest): void {
+    const table = this.byCode(params.text('ri'));
+    if (table?.game.terms.kind !== kind) refuse('房间不存在或已解散', GameRespCode.GAME_GONE);
+    if (table.isPlaying && !table.seatOf(playerId)) {
+      reply(undefined, { code: GameRespCode.WATCH_ONLY, msg: BEGUN, groupId: table.id });
+    } else if (!table.isPlaying && table.seatOf(playerId)) {
+      refuse('不能加入自己创建的房间');
+    } else {
+      this.games.enter(table, playerId);
+      reply(this.recordFor(table, playerId));
+    }
+  }
+
+  /** A visitor of a waiting room sees himself in its second seat. */
+  recordFor(table: Table, playerId: string): GameRecord {
+    const record = table.record(playerId);
+    if (table.game.status !== GameState.Waiting || table.seatOf(playerId)) return record;
+    const creator = creatorOf(table);
+    const visitor = playerRecord(this.ctx, { playerId, color: otherColor(creator.color) });
+    return { ...record, pp: [...(record.pp ?? []), { ...visitor, ...table.clock.fields(creator) }] };
+  }
+
+  agree({ groupId, playerId }: SocketRequest): void {
+    const table = this.games.get(groupId);
+    if (table.seatOf(playerId)) refuse(table.isPlaying ? '对局已开始' : '请等待对手加入');
+    if (table.game.status !== GameState.Waiting) refuse(BEGUN, GameRespCode.WATCH_ONLY);
+    this.games.checkFree(playerId, table.game.terms);
+    this.start(table, playerId);
+  }
+
+  delete(request: SocketRequest): void {
+    this.games.dismiss(this.ownRoom(request));
+  }
+
+  inviteAgain(request: SocketRequest): void {
+    this.invite(this.ownRoom(request));
+  }
+
+  /** The room may be gone by the time an invitation is turned down. */
+  refuseInvite({ groupId, playerId, answer }: SocketRequest): void {
+    const table = this.games.all().find(({ id, game }) => id === groupId && game.status === GameState.Waiting);
+    if (table?.game.room?.friendId !== playerId) return;
+    this.games.leave(table, playerId);
+    this.ctx.service(Hub).push(table.game.room.creator, answer());
+  }
+
+  private start(table: Table, playerId: string): void {
+    this.games.begin(table, [{ playerId, color: otherColor(creatorOf(table).color) }]);
+    table.wake();
+    table.announce(GameOp.START);
+    for (const watcher of watchersOf(this.ctx, table.game)) table.tell(watcher, GameOp.START, table.record());
+  }
+
+  private invite(table: Table): void {
+    const { room, terms } = table.game;
+    if (!room?.friendId) return;
+    const { friendId, creator, code } = room;
+    const invitation: FightInvite = { name: this.players.get(creator).nickName, type: terms.kind, roomId: code };
+    table.tell(friendId, GameOp.FIGHT_INVITE, invitation, creatorOf(table));
+    if (!this.players.get(friendId).house) return;
+    this.ctx.service(House).afterWait(() => this.games.waitingRoomOf(creator) === table && this.start(table, friendId));
+  }
+
+  private ownRoom(request: SocketRequest): Table {
+    const { table } = this.games.seated(request);
+    return table.game.status === GameState.Waiting ? table : refuse('对局已开始');
+  }
+
+  private wantedColor(playerId: string, params: Params, terms: Terms): ServerColor {
+    if (!params.has('c')) return this.games.nextColor(playerId, terms);
+    const wanted = params.oneOf('c', [ServerColor.Black, ServerColor.White, DRAWN_COLOR]);
+    if (wanted !== DRAWN_COLOR) return wanted;
+    return randomInt(2) ? ServerColor.White : ServerColor.Black;
+  }
+
+  private byCode(code: string): Table | undefined {
+    return this.games.all().find(({ game }) => game.room?.code === code && game.status !== GameState.Ended);
+  }
+
+  private freeCode(): string {
+    const code = String(randomInt(100_000, 1_000_000));
+    return this.byCode(code) ? this.freeCode() : code;
+  }
+}
+
+function creatorOf(table: Table): Seat {
+  return table.seatOf(table.game.room?.creator ?? '') ?? refuse('房间不存在或已解散', GameRespCode.GAME_GONE);
+}
+
+export function serveRooms(ctx: Context): void {
+  const hub = ctx.service(Hub);
+  const rooms = ctx.service(Rooms);
+  hub.handle(GameOp.NEW, (request) => rooms.create(request));
+  hub.handle(GameOp.START, (request) => rooms.agree(request));
+  hub.handle(GameOp.DEL, (request) => rooms.delete(request));
+  hub.handle(GameOp.FIGHT_INVITE, (request) => rooms.inviteAgain(request));
+  hub.handle(GameOp.REFUSE_INVITE, (request) => rooms.refuseInvite(request));
+}
