@@ -1,5 +1,3 @@
-import { DCache } from '#core/cache.ts';
-import { GAMES } from '#core/games.ts';
 import { DRoom, type RoomRule } from '#play/model/room.ts';
 import { type PlayableKind, RoomType } from '#protocol/kinds.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
@@ -12,13 +10,9 @@ export class ComputerGame {
   constructor(
     readonly kind: PlayableKind,
     private readonly gameScreen: PlainScreen,
+    /** The unfinished game, for the games that are resumed from the hall. */
+    readonly saved: () => RoomRule | undefined = () => undefined,
   ) {}
-
-  /** The unfinished game, which the game screen keeps. */
-  get saved(): RoomRule | undefined {
-    const key = GAMES[this.kind].localGameKey;
-    return (key && DCache.getLocalDataByJson<RoomRule>(key)) || undefined;
-  }
 
   play(rule: RoomRule, remove: readonly ScreenName[] = []): void {
     DRoom.roomType = RoomType.AI;
@@ -27,7 +21,7 @@ export class ComputerGame {
   }
 
   resumeOr(levelChoice: PlainScreen): void {
-    const { saved } = this;
+    const saved = this.saved();
     if (saved) this.play(saved);
     else opens(levelChoice)();
   }

@@ -18,6 +18,8 @@ export interface LevelTable {
   game: ComputerGame;
   /** The game's own number for each strength. */
   levels: Record<Strength, number>;
+  /** By level: the names that the game screen uses too. */
+  levelNames?: Readonly<Record<number, string>>;
   event(strength: Strength): TapEvent;
   newGame(level: number): RoomRule;
   /** A new game closes this screen; a resumed one always leaves it beneath. */
@@ -36,13 +38,18 @@ export abstract class LevelChoice extends KindScreen {
     const { game, levels, event, newGame, closesForNewGame } = this.table;
     recordMatching(BoardPlay.computer);
     calculate.sendEvent(event(strength));
-    const { saved } = game;
+    const saved = game.saved();
     if (saved?.level === levels[strength]) game.play(saved);
     else game.play(newGame(levels[strength]), closesForNewGame && this.name ? [this.name] : []);
   }
 
   render() {
-    const choices = STRENGTHS.map(({ strength, ...look }) => ({ ...look, onTap: () => this.start(strength) }));
+    const { levels, levelNames } = this.table;
+    const choices = STRENGTHS.map(({ strength, label, ...look }) => ({
+      ...look,
+      label: levelNames?.[levels[strength]] ?? label,
+      onTap: () => this.start(strength),
+    }));
     return <ChoicePage kind={this.kind} title="人机" rules choices={choices} />;
   }
 }

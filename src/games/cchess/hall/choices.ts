@@ -14,18 +14,20 @@ import { CCColor, CChessLevel } from '#rules/cchess/model.ts';
 import { START_BOARD } from '#rules/cchess/notation.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { cchessLocalRules, getCacheGame } from '../game/local.ts';
 import { showEndgames } from './errands.ts';
 
 const kind = GameKind.cchess;
 /** The `gt` of the rule that only counts the players of the endgame challenge. */
 const ENDGAME_POOL = 100;
 
-export const computerGame = new ComputerGame(kind, 'CChessGame');
+export const computerGame = new ComputerGame(kind, 'CChessGame', getCacheGame);
 
 export class UIAiFight extends LevelChoice {
   protected readonly table: LevelTable = {
     game: computerGame,
     levels: { junior: CChessLevel.Level_Simple, middle: CChessLevel.Level_Middle, high: CChessLevel.Level_Super },
+    levelNames: cchessLocalRules.levelNames,
     event: (strength) => `cchess_machine_${strength}`,
     newGame: (level) => ({
       level,

@@ -1,0 +1,134 @@
+import { Refunds } from '#server/routes/hall.ts';
+import { expect, type Player, test } from './fixtures.ts';
+
+async function enterHall(player: Player): Promise<Player> {
+  await player.tap('btn_cchess');
+  await expect(player.screen('HallCChess')).toBeVisible();
+  return player;
+}
+
+async function typeCode(player: Player, digits: string): Promise<void> {
+  for (const digit of digits) await player.tap(`btn_number${digit}`);
+  await player.tap('btn_complete');
+}
+
+/** Opens a ten-minute room from the friend-room choice, and gives its number. */
+async function createRoom(host: Player): Promise<string> {
+  await host.tap('btn_friends_fight');
+  await host.tap('btn_create_room');
+  await host.tap('btn_middle');
+  const code = host.screen('CChessCreateRoomSuccess').getByTestId('clip_room_code');
+  await expect(code).toHaveText(/^\d{6}$/);
+  return (await code.textContent()) ?? '';
+}
+
+test('the hall is preloaded, shows the player, and the back key closes one thing at a time', async ({
+  newPlayer,
+  shot,
+}) => {
+  const me = await newPlayer({ record: { goldCoin: 12345 } });
+  const { promise: stylesAllowed, resolve: allowStyles } = withResolver();
+  await me.page.route('**/api/player/query/props*', (route) => stylesAllowed.then(() => route.continue()));
+  await me.tap('btn_cchess');
+  await expect(me.screen('preloadUI')).toContainText('资源加载中');
+  allowStyles();
+
+  const hall = me.screen('HallCChess');
+  await expect(hall.getByTestId('label_username')).toHaveText(me.nickName);
+  await expect(hall.getByTestId('box_coin')).toHaveText('1.23万');
+  await expect(hall.getByTestId('marquee')).toContainText('欢迎来到枰澜');
+  await shot('hall', me);
+
+  await hall.getByTestId('btn_more').click();
+  await shot('more', me);
+  await me.tap('btn_rule');
+  await expect(me.screen('UIGameRule')).toContainText('蹩马腿');
+  await shot('rules', me);
+  await me.page.keyboard.press('Escape');
+  await expect(me.screen('UIGameRule')).toHaveCount(0);
+
+  await me.tap('btn_exam');
+  await expect(me.screen('UIService')).toContainText('联系电话：400-000-0000');
+  await me.page.keyboard.press('Escape');
+  await expect(hall).toBeVisible();
+  await me.page.keyboard.press('Escape');
+  await expect(me.screen('HallScene')).toBeVisible();
+});
+
+function withResolver() {
+  let resolve = () => {};
+  const promise = new Promise<void>((done) => (resolve = done));
+  return { promise, resolve };
+}
+
+test('the guide leads a newcomer into a quick match', async ({ newPlayer, shot }) => {
+  const [newcomer, other] = await Promise.all([
+    newPlayer({ record: { guideState: 0 } }).then(enterHall),
+    newPlayer().then(enterHall),
+  ]);
+  await expect(newcomer.text('点击立即开始对弈')).toBeVisible();
+  await shot('guide', newcomer);
+  await Promise.all([newcomer.tap('guide_btn_fast_fight'), other.tap('btn_fast_fight')]);
+  await expect(newcomer.screen('CChessGame')).toContainText(other.nickName);
+  await expect(other.screen('CChessGame')).toContainText(newcomer.nickName);
+});
+
+test('the computer entry offers the levels, and later resumes the unfinished game', async ({ newPlayer, shot }) => {
+  const me = await newPlayer().then(enterHall);
+  // With black the computer opens, and its move saves the game.
+  await me.page.evaluate(() => {
+    const { random } = Math;
+    Math.random = () => 0.5 + random() / 2;
+  });
+  await me.tap('btn_ai_fight');
+  await shot('levels', me);
+  await me.tap('btn_middle');
+  await expect(me.screen('CChessGame')).toContainText('中级');
+  await me.page.waitForFunction(() => Object.keys(localStorage).some((key) => key.endsWith('cchessLocalData')));
+
+  await me.page.reload();
+  await enterHall(me);
+  await me.tap('btn_ai_fight');
+  await expect(me.screen('CChessGame')).toContainText('中级');
+});
+
+test('a friend joins a room by its number', async ({ newPlayer, shot }) => {
+  const [host, guest] = await Promise.all([newPlayer().then(enterHall), newPlayer().then(enterHall)]);
+  const code = await createRoom(host);
+  await shot('created', host);
+
+  await guest.tap('btn_friends_fight');
+  await shot('friends', guest);
+  await guest.tap('btn_join_room');
+  await typeCode(guest, code.slice(0, 5));
+  await expect(guest.text('请输入正确的房间号！')).toBeVisible();
+  await shot('keypad', guest);
+  await typeCode(guest, `${code.slice(5)}7`);
+  const invitation = guest.screen('UICCConfimJoin');
+  await expect(invitation).toContainText(new RegExp(`${host.nickName}.+邀请你对战局时:10分钟`));
+  await shot('invitation', guest);
+  await guest.tap('btn_agree');
+
+  await expect(host.screen('CChessCreateRoomSuccess')).toHaveCount(0);
+  await expect(host.screen('CChessGame')).toContainText(guest.nickName);
+  await expect(guest.screen('CChessGame')).toContainText(host.nickName);
+});
+
+test('dismissing a room leads back to the choice of times', async ({ newPlayer, shot }) => {
+  const host = await newPlayer().then(enterHall);
+  await createRoom(host);
+  await host.page.keyboard.press('Escape');
+  await expect(host.screen('CChessGame')).toHaveCount(0);
+  await expect(host.screen('CChessCreateRoomParamter')).toBeVisible();
+  await shot('times', host);
+});
+
+test('coins owed from the old endgame challenge are paid once', async ({ newPlayer, server }) => {
+  const me = await newPlayer({ record: { goldCoin: 100 } }).then(enterHall);
+  server.service(Refunds).owe(me.playerId, 300);
+  await me.tap('btn_endgame_fight');
+  await expect(me.screen('UISystemMessage')).toContainText('金币数量:300');
+  await me.text('确认领取').click();
+  await expect(me.screen('HallCChess').getByTestId('box_coin')).toHaveText('400');
+  expect(await me.api.send('GET', 'api/check/point/receiveSilkBagCoin')).toMatchObject({ msg: '没有可领取的金币' });
+});
