@@ -1,0 +1,28 @@
+import { LHttpAPI } from '#net/http/api.ts';
+import type { HttpResult } from '#net/http/result.ts';
+import type { GameKind } from '#protocol/kinds.ts';
+import type { CertifiedRole } from '#protocol/replies/certification.ts';
+
+export interface Application {
+  authType: CertifiedRole;
+  name: string;
+  mobile: string;
+  idCard: string;
+  rank: string;
+}
+
+/** The server reads 16-bit units here, not the UTF-8 bytes of an encoded address. */
+export function legacyEscape(text: string): string {
+  return text.replace(/[^\w@*+./-]/g, (unit) => {
+    const hex = unit.charCodeAt(0).toString(16).toUpperCase();
+    return hex.length > 2 ? `%u${hex.padStart(4, '0')}` : `%${hex.padStart(2, '0')}`;
+  });
+}
+
+/** Uploads the certificate, and applies only when it has an address. */
+export async function submitApplication(kind: GameKind, form: Application, picture: string): Promise<HttpResult> {
+  const upload = await LHttpAPI.uploadPic(picture);
+  if (!upload.ok) return { ...upload, msg: '图片上传错误' };
+  const { authType, idCard, mobile, name, rank } = form;
+  return LHttpAPI.reqUploadChessAuth(authType, legacyEscape(upload.data), idCard, mobile, name, rank, kind);
+}
