@@ -1,0 +1,47 @@
+import { Eye } from 'lucide-preact';
+import { DGamePlayer } from '#play/model/player.ts';
+import { type PlayerRecord, ServerColor } from '#protocol/game.ts';
+import type { PlayableKind } from '#protocol/kinds.ts';
+import type { GameRow } from '#protocol/replies/game-lists.ts';
+import { HeadGameTag } from '#ui/art/head-tag.tsx';
+import { Tag } from '#ui/kit/badge.tsx';
+import { Tap } from '#ui/kit/button.tsx';
+import { Text } from '#ui/kit/layout.tsx';
+import { Avatar } from '#ui/kit/picture.tsx';
+import css from './live.module.css';
+
+function Side({ kind, record }: { kind: PlayableKind; record: PlayerRecord | undefined }) {
+  if (!record) return <span />;
+  const player = new DGamePlayer(record);
+  const rank = player.getRank(kind);
+  return (
+    <span class={css.side}>
+      <span class={css.head}>
+        <Avatar src={player.a} nickName={player.nn} frame={player.ab} size={100} />
+        {(player.c === ServerColor.Black || player.c === ServerColor.White) && (
+          <HeadGameTag kind={kind} color={player.c} />
+        )}
+      </span>
+      <Text class={css.name} bold clip>
+        {player.nn}
+      </Text>
+      {rank && <Tag>{rank}</Tag>}
+    </span>
+  );
+}
+
+export function WatchFightItem({ kind, game, onTap }: { kind: PlayableKind; game: GameRow; onTap: () => unknown }) {
+  return (
+    <Tap name="live_item" class={css.item} onTap={onTap}>
+      <Side kind={kind} record={game.pp[0]} />
+      <span class={css.middle}>
+        <span class={css.versus}>对弈</span>
+        <span class={css.watchers} data-name="label_person">
+          <Eye size={28} aria-label="观战人数" />
+          {game.rn || 0}
+        </span>
+      </span>
+      <Side kind={kind} record={game.pp[1]} />
+    </Tap>
+  );
+}

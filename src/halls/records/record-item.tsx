@@ -1,0 +1,50 @@
+import { ChevronRight } from 'lucide-preact';
+import { FString } from '#core/text.ts';
+import { dateFormat } from '#core/time.ts';
+import type { PlayableKind } from '#protocol/kinds.ts';
+import { HeadGameTag } from '#ui/art/head-tag.tsx';
+import { Tap } from '#ui/kit/button.tsx';
+import { Column, Line, Text } from '#ui/kit/layout.tsx';
+import type { RecordView } from './record-view.ts';
+import css from './records.module.css';
+
+interface RecordItemProps {
+  kind: PlayableKind;
+  title: string | undefined;
+  view: RecordView;
+  onTap: () => unknown;
+}
+
+export function RecordItem({ kind, title, view: { time, note, sides, badge }, onTap }: RecordItemProps) {
+  return (
+    <Tap name="record_item" class={css.item} onTap={onTap}>
+      <Line class={css.heading} justify="space-between">
+        <Text name="label_name" bold clip>
+          {FString.omitLongStr(title, 20, 21)}
+        </Text>
+        <Text class={css.when} size="s" tone="soft">
+          {[dateFormat(time, 'yyyy/MM/dd HH:mm'), note].filter(Boolean).join(' · ')}
+        </Text>
+      </Line>
+      <Line gap={12}>
+        <Column grow gap={12}>
+          {sides.map(({ nickName, detail, color }, index) => (
+            <Line key={index}>
+              {color !== undefined && <HeadGameTag kind={kind} color={color} />}
+              <Text clip>{nickName}</Text>
+              <Text class={css.when} size="s" tone="soft">
+                {detail}
+              </Text>
+            </Line>
+          ))}
+        </Column>
+        {badge && (
+          <span class={css.badge} data-name="img_result" data-tone={badge.tone}>
+            {badge.text}
+          </span>
+        )}
+        <ChevronRight class={css.arrow} size={32} aria-hidden />
+      </Line>
+    </Tap>
+  );
+}
