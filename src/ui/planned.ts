@@ -14,16 +14,10 @@ declare module '#ui/registry.ts' {
     UIClubGameBefore: { info: ClubTable; password: string; type: GameKind; direction: ClubSeat };
     UIClubCChessGame: ClubTable;
     UIClubChessGame: ClubTable;
-    CChessWatchFight: ReplyOf<'reqGameList'>;
     CChessDailyHall: ReplyOf<'reqDailyDay'>;
-    UIChessAuth: { status?: number; reason?: string; remind?: number; gameType: GameKind };
     UIClubHall: GameKind;
     UINewYearRank: { since: number; type: GameKind };
-    CChessManual: undefined;
     CChessBoardHit: undefined;
-    CChessRank: undefined;
-    CChessPackage: undefined;
-    CChessMessage: undefined;
     EndgameType: undefined;
     UIMarquee: { content: readonly string[]; scrollCnt: number };
     MineMessage: undefined;
@@ -33,6 +27,7 @@ declare module '#ui/registry.ts' {
     UIPopularityRank: undefined;
     Friends: undefined;
     WalletHall: undefined;
+    AuthFeedBack: undefined;
     MallSign: undefined;
     Message: undefined;
     Setting: undefined;
@@ -44,7 +39,6 @@ declare module '#ui/registry.ts' {
     UIPromotionHall: undefined;
     UIPromotionResult: PromotionStatus;
     UIDiscount: { sceneId: number };
-    CChessPersonalMessage: { id: string; visitId: string };
     HallScene: undefined;
     PasswordLogin: undefined;
     HallGo: undefined;

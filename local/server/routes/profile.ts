@@ -25,7 +25,9 @@ export default function profileRoutes(routes: Routes, ctx: Context): void {
   routes.get('api/player/information', ({ player, params }): ReplyOf<'personalDetailMessage_API'> => {
     const shown = ctx.service(Players).get(params.optionalText('player_id') ?? player.playerId);
     const { playerId } = shown;
-    const games = ctx.service(GameStore).list({ kind: params.kind('type'), playerIds: [playerId], status: GameState.Ended });
+    const games = ctx
+      .service(GameStore)
+      .list({ kind: params.kind('type'), playerIds: [playerId], status: GameState.Ended });
     const begunAs = (gt: GameGt) => games.filter(({ terms }) => terms.gt === gt);
     const total = winsOf(playerId, games);
     const rated = winsOf(playerId, begunAs(GameGt.RANK));

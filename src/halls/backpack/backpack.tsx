@@ -86,7 +86,12 @@ export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
         {!DVersion.checkAndoridReview() && (
           <div class={css.purses}>
             {PURSES.map((purse) => (
-              <CurrencyChip key={purse.name} {...purse} amount={DUser[purse.field]} onTap={() => this.openShop(purse)} />
+              <CurrencyChip
+                key={purse.name}
+                {...purse}
+                amount={DUser[purse.field]}
+                onTap={() => this.openShop(purse)}
+              />
             ))}
           </div>
         )}

@@ -17,7 +17,7 @@ import { GAMES } from '#core/games.ts';
 import { BehaviorArea, BoardPlay, type HallControl as Control, type TapEvent } from '#net/analytics-events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameListType, type PlayableKind } from '#protocol/kinds.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
+import type { GameRow } from '#protocol/replies/game-lists.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { fetches, type HallAction, type HallEntry } from './entry.ts';
@@ -83,7 +83,7 @@ export class StandardEntries {
   }
 
   /** `show` gets the first page of the running games. */
-  watch(show: (games: ReplyOf<'reqGameList'>) => void): HallEntry {
+  watch(show: (games: readonly GameRow[]) => void): HallEntry {
     const run = fetches(() => LHttpAPI.reqGameList(GameListType.all, this.kind, LIVE_PAGE_SIZE, 1), show);
     return { name: 'btn_watch_fight', label: '观战', icon: Tv, event: this.event('watch'), run };
   }

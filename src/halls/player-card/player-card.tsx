@@ -67,7 +67,9 @@ export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
           </Text>
           <Line gap={0}>
             <Text name="label_id" tone="soft">{`ID:${uid}`}</Text>
-            {this.isOwn && <IconButton name="img_copy" icon={Copy} size={30} label="复制" onTap={() => copyText(uid)} />}
+            {this.isOwn && (
+              <IconButton name="img_copy" icon={Copy} size={30} label="复制" onTap={() => copyText(uid)} />
+            )}
           </Line>
         </Column>
       </Line>

@@ -16,6 +16,7 @@ import { schoolEndpoints } from '#protocol/endpoints/school.ts';
 import { socialEndpoints } from '#protocol/endpoints/social.ts';
 import { walletEndpoints } from '#protocol/endpoints/wallet.ts';
 import type { GameKind, GameListType } from '#protocol/kinds.ts';
+import type { RowOf } from '#protocol/replies/game-lists.ts';
 import type { Identity } from '#protocol/replies/identity.ts';
 import { PlayerMgr } from '../accounts.ts';
 import type { HttpHeaders, HttpResult } from './client.ts';
@@ -87,15 +88,15 @@ const special = {
   },
 
   /** `suffix` is appended as it stands, so it must be encoded already. */
-  reqGameList(
-    list: GameListType,
+  reqGameList<List extends GameListType>(
+    list: List,
     type: GameKind,
     size?: number,
     page?: number,
     older?: Id,
     extra: Fields = {},
     suffix = '',
-  ): Promise<ResultOf<'reqGameList'>> {
+  ): Promise<HttpResult<RowOf<List>[]>> {
     const paging = Object.entries({ size, page, older }).filter(([, value]) => value);
     const query = client.prodeceParam({ ...extra, ...Object.fromEntries(paging), type });
     return client.httpReq(GAME_LIST_PATHS[list], query + suffix, 'get');

@@ -1,5 +1,5 @@
 import type { GameRecord, PlayerRecord } from '../game.ts';
-import type { GameKind } from '../kinds.ts';
+import type { GameKind, GameListType } from '../kinds.ts';
 
 /** One way to be paired. Times are in seconds. */
 export interface JoinRule {
@@ -49,6 +49,8 @@ export interface GameRow extends GameRecord {
   on: number;
   /** Watchers. */
   rn: number;
+  /** Stands before `tt`. */
+  gameName?: string;
   rs?: string;
   /** 1 marks a bye. */
   state?: number;
@@ -57,7 +59,10 @@ export interface GameRow extends GameRecord {
 export interface FavouriteRow {
   id: number;
   gameId: string;
+  /** The title is the first of these three that is set. */
   gameName: string;
+  tt?: string;
+  event?: string;
   /** When it was collected: the paging key `older`. */
   crt: number;
   /** When it was played. */
@@ -70,11 +75,17 @@ export interface FavouriteRow {
   /** The result code, but "平局" for a draw. */
   result: string;
   tg: number;
+  /** 1 marks a bye. */
+  state?: number;
 }
+
+export type RowOf<List extends GameListType> = List extends GameListType.chessbook ? FavouriteRow : GameRow;
 
 declare module '#protocol/replies.ts' {
   interface Replies {
     reqJoinRule: JoinRule[];
+    /** The player's running competition game. */
+    getMatching: { title: string; roomCode: string; type: GameKind; showLayout?: number } | undefined;
     reqGameListByNickName: GameRow[];
   }
 }

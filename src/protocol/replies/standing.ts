@@ -36,9 +36,6 @@ export interface PlayerProfile extends PlayerRecord, WinFigures {
   friend?: boolean;
 }
 
-/** The level texts of a player's record. */
-export type LevelField = Extract<keyof PlayerRecord, 'rank' | `${string}Rank`>;
-
 declare module '#protocol/replies.ts' {
   interface Replies {
     rank_API: RankingPage | null;
