@@ -1,7 +1,6 @@
 import type { DGameEnd } from '#protocol/game.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
-import type { GameController } from '../controller.ts';
 
 export class UISelectorExitWarn extends Screen<{ game: { giveUpCall(): void } }> {
   render() {
@@ -32,7 +31,7 @@ export class UISelectorGiveUp extends Screen<{ confirmCallBack: () => unknown }>
 }
 
 /** Tells a watcher how the game ended. */
-export class UISelectorGameOver extends Screen<{ data: DGameEnd; game: GameController }> {
+export class UISelectorGameOver extends Screen<{ data: DGameEnd; game: { favourite: { add(): unknown } } }> {
   render() {
     const { data, game } = this.data;
     return (

@@ -1,6 +1,5 @@
 import type { DGameEnd } from '#protocol/game.ts';
 import { registerScreens } from '#ui/registry.ts';
-import type { GameController } from '../controller.ts';
 import type { OfferData } from '../online/dialogs.ts';
 import { UIAppealBox } from './appeal.tsx';
 import { UIAgainApply } from './offer.tsx';
@@ -12,7 +11,7 @@ declare module '#ui/registry.ts' {
     UIAppealBox: { gameId: string };
     GoPassNotify: string;
     GoForceExitBox: { game: { giveUpCall(): void } };
-    GoGameOverBox: { data: DGameEnd; game: GameController };
+    GoGameOverBox: { data: DGameEnd; game: { favourite: { add(): unknown } } };
     GoGiveUpBox: { confirmCallBack: () => unknown };
   }
 }

@@ -26,6 +26,7 @@ import { Bubbles } from './bubbles.ts';
 import { showAwards } from './end-chain.ts';
 import type { BoardView, GameFace } from './face.ts';
 import { resultTitle, roundText, timeRuleLines } from './game-text.ts';
+import { GiftFlights } from './gift-flights.tsx';
 import { BarButtons, type GameAction, GameHeader, GameLayout, GameMenu, ResultTitle, RulesBox } from './layout.tsx';
 import { menuRows } from './menu.ts';
 import { localPlayer, onlinePlayer } from './panel-players.ts';
@@ -49,6 +50,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   /** Holds what is heard of the game on the screen, and ends when the screen turns to another. */
   protected readonly link = new Owner();
   private readonly bubbles = new Bubbles();
+  private readonly gifts = new GiftFlights(this.link);
   private readonly marquee = new MarqueeScript(this);
 
   constructor(
@@ -149,6 +151,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     this.link.release();
     this.game = game;
     this.onAgainStart();
+    this.gifts.start(game);
     this.link.listen(game.events, 'started', () => this.onAgainStart());
     this.link.listen(game.events, 'moved', (_, effect) => this.onMoved(effect));
     this.link.listen(game.events, 'ended', (end, color) => this.gameEndCall(game, end, color));
@@ -253,6 +256,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
         isTurn={!game?.isEleGame && (game ?? local).currentColor === color}
         tag={face.showsColors && <HeadGameTag kind={face.adapter.kind} color={color} size={38} />}
         bubble={this.topAndBottomSpeak ? this.bubbles.textOf(playerId) : undefined}
+        headRef={this.gifts.heads[side]}
         onHeadTap={playerId && !game?.isEleGame ? () => this.onHeaderClick(playerId) : undefined}
       />
     );
@@ -306,7 +310,14 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   }
 
   private onHeaderClick(id: string): void {
-    this.openProfile({ id, visitId: DUser.playerId });
+    const { game, group } = this;
+    const infoCall = () => this.openProfile({ id, visitId: DUser.playerId });
+    if (!game || id === DUser.playerId) {
+      infoCall();
+    } else {
+      const data = { type: game.gameKind, gameId: game.gameId, playerId: id, gt: game.gameInfo?.gt, infoCall };
+      uicenter.show('UIGiftHead', UILayer.dialog, { data, group });
+    }
   }
 
   private header(record: DGame): ComponentChildren {
@@ -336,6 +347,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     const isWaiting = game?.gameStatus === GameState.Waiting;
     const isOver = this.review.reviewEnable && game?.gameStatus === GameState.Ended;
     const result = isOver && resultTitle(record, game.endGameMsg);
+    const view = this.boardView();
     const closePopup = () => (this.popup = undefined);
     return (
       <GameLayout
@@ -350,9 +362,11 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
         top={!isWaiting && this.panel('top')}
         bottom={!isWaiting && this.panel('bottom')}
         boardAspect={face.boardAspect}
-        board={this.board(this.boardView())}
+        board={this.board(view)}
+        canMove={view.canMove}
         bar={!isWaiting && this.bar()}
       >
+        {this.gifts.render()}
         {this.overlays()}
         {popup === 'menu' && <GameMenu rows={this.menu()} onClose={closePopup} />}
         {popup === 'rules' && <RulesBox lines={this.ruleLines(record)} onClose={closePopup} />}

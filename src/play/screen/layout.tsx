@@ -52,25 +52,39 @@ interface GameLayoutProps {
   /** The board's width over its height. The board gets the largest such box that fits, and fills it. */
   boardAspect: number;
   board: ComponentChildren;
+  canMove: boolean;
   bar: ComponentChildren;
   /** Drawn over everything. */
   children?: ComponentChildren;
 }
 
 /** The places of a game screen: header, two players around the board, and the bar along the foot. */
-export function GameLayout({ kind, header, banner, top, bottom, boardAspect, board, bar, children }: GameLayoutProps) {
+export function GameLayout({
+  kind,
+  header,
+  banner,
+  top,
+  bottom,
+  boardAspect,
+  board,
+  canMove,
+  bar,
+  children,
+}: GameLayoutProps) {
   return (
     <div class={css.screen} style={{ '--teal-ground': CSkinMgr.getGameBgStyleSkin(kind), '--aspect': boardAspect }}>
       <Page tone="teal" bare header={header}>
         {banner}
         <div class={css.table}>
           <div class={css.seat}>{top}</div>
-          <div class={css.board} data-name="img_board">
+          <div class={css.board} data-name="img_board" data-can-move={canMove}>
             {board}
           </div>
           <div class={css.seat}>{bottom}</div>
         </div>
-        <nav class={css.bar}>{bar}</nav>
+        <nav class={css.bar} aria-label="对局操作">
+          {bar}
+        </nav>
       </Page>
       {children}
     </div>

@@ -1,0 +1,61 @@
+import { expect } from '@playwright/test';
+import type { Device } from './stage.ts';
+
+/** From the lobby. `game` is the game's key, such as "cchess". */
+export async function enterHall(player: Device, game: string, hall: string): Promise<void> {
+  await player.tap(`btn_${game}`);
+  await expect(player.screen(hall)).toBeAttached();
+  await expect(player.screen('preloadUI')).not.toBeAttached();
+}
+
+/** Taps the board's points, named as their `data-point`, one after another. */
+export async function tapPoints(player: Device, ...points: string[]): Promise<void> {
+  for (const point of points) await player.page.locator(`[data-point="${point}"]`).click();
+}
+
+/** Waits until the board takes the player's move. */
+export async function expectOwnTurn(player: Device): Promise<void> {
+  await expect(player.control('img_board')).toHaveAttribute('data-can-move', 'true');
+}
+
+export async function expectStep(player: Device, step: number): Promise<void> {
+  await expect(player.control('label_current_hand')).toHaveText(`第${step}手`);
+}
+
+export async function expectToast(player: Device, text: string): Promise<void> {
+  await expect(player.screen('UICommonWaitBox')).toContainText(text);
+}
+
+/** Taps a control of one screen, where screens below it have one of the same name. */
+export function tapIn(player: Device, screen: string, control: string): Promise<void> {
+  return player.screen(screen).getByTestId(control).click();
+}
+
+export async function chooseFromMenu(player: Device, row: string): Promise<void> {
+  await player.page.getByRole('navigation', { name: '对局操作' }).getByTestId('btn_more').click();
+  await player.control('view_more').getByTestId(row).click();
+}
+
+export async function resign(player: Device): Promise<void> {
+  await chooseFromMenu(player, 'btn_give_up');
+  await tapIn(player, 'GoGiveUpBox', 'btn_agree');
+}
+
+/** `outcome` is the word on the result's plaque: 胜利, 和棋, 失败 or 无效. */
+export async function expectResult(player: Device, outcome: string): Promise<void> {
+  await expect(player.control('box_result')).toContainText(outcome);
+}
+
+/** Two players in a game's hall find each other. The one who moves first is answered first. */
+export async function quickGame<P extends Device>(one: P, other: P, screen: string): Promise<[P, P]> {
+  await Promise.all([one, other].map((player) => player.tap('btn_fast_fight')));
+  for (const player of [one, other]) await expect(player.screen(screen)).toBeVisible();
+  return byTurn(one, other);
+}
+
+/** The player who is to move, then the other. */
+export async function byTurn<P extends Device>(one: P, other: P): Promise<[P, P]> {
+  await expect(one.control('CircleLine')).toBeVisible();
+  const movesFirst = await one.control('box_player_bottom').getByTestId('CircleLine').isVisible();
+  return movesFirst ? [one, other] : [other, one];
+}
