@@ -1,7 +1,9 @@
+import { DCache, UserCacheType } from '#core/cache.ts';
 import { Sounds } from '#core/sounds.ts';
 import { LocalGame, type LocalRules } from '#play/local/game.ts';
 import { svrColor } from '#play/model/colors.ts';
 import type { GameLine } from '#play/model/line.ts';
+import type { RoomRule } from '#play/model/room.ts';
 import { createCChessOpponent } from '#play/opponents.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
@@ -37,6 +39,11 @@ export const cchessLocalRules: LocalRules = {
     return verdict ? { line: played.line, outcome: svrColor(CCHESS_COLORS, verdict.winner) ?? 'draw' } : played;
   },
 };
+
+/** The unfinished game against the computer, as the rule of the room that resumes it. */
+export function getCacheGame(): RoomRule | undefined {
+  return DCache.getLocalDataByJson<RoomRule>(UserCacheType.cchessLocalData);
+}
 
 /** A record without moves from a puzzle's position, for `initRobot`. */
 export const recordFromFen = (fen: string) => `[FEN "${fen}"]`;
