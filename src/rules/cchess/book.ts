@@ -1,5 +1,5 @@
 import type { Random } from '../opponent.ts';
-import STORED_ROWS from './book-rows.json';
+import STORED_ROWS from './book-rows.json' with { type: 'json' };
 import { MIRROR_MOVE } from './geometry.ts';
 import type { F_CCPos } from './position.ts';
 
