@@ -72,6 +72,21 @@ export class MoveGenerator {
     return this.list;
   }
 
+  /** Much faster than a list, which it makes (at that level) only when no piece can step forward. */
+  hasMove(level: number, color: CK_COLOR): boolean {
+    const { board } = this;
+    const { geometry } = this.position;
+    const steps = geometry.steps(color);
+    const left = steps[CK_DRIECTION.FOR_LEFT] ?? 0;
+    const right = steps[CK_DRIECTION.FOR_RIGHT] ?? 0;
+    for (let i = 0; i < geometry.squareCount; i++) {
+      const cell = geometry.cells[i] ?? 0;
+      const own = board[cell] === (CK_PIECE_TYPE.PAWN | color) || board[cell] === (CK_PIECE_TYPE.KING | color);
+      if (own && (board[cell + left] === EMPTY || board[cell + right] === EMPTY)) return true;
+    }
+    return this.move_list(level, color).count > 0;
+  }
+
   private manMoves(cell: number): void {
     this.manCaptures(cell, FIRST_CAPTURE, NO_DIRECTION);
     if (this.longest > 0) return;

@@ -18,9 +18,10 @@ class FCKSearch {
 
   albeta(floor: number, beta: number, ply: number, depth: number): number {
     const { position, generator } = this.game;
-    const { records, count } = generator.move_list(ply, position.playerColor);
+    const color = position.playerColor;
+    if (ply >= depth) return generator.hasMove(ply, color) ? this.evaluator.evalboard(color, floor, beta) : LOSE;
+    const { records, count } = generator.move_list(ply, color);
     if (count === 0) return LOSE;
-    if (ply >= depth) return this.evaluator.evalboard(position.playerColor, floor, beta);
     let alpha = floor;
     for (let at = 0; at < count * MOVEL; at += MOVEL) {
       position.apply(records, at);

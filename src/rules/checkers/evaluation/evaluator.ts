@@ -1,6 +1,7 @@
 import { BOARD100 } from '../geometry.ts';
 import { CK_COLOR, CK_PIECE, CK_PIECE_TYPE, ck_color_of_piece } from '../model.ts';
 import type { Position } from '../position.ts';
+import { ScoreCache } from './cache.ts';
 import { FieldControl } from './field.ts';
 import { Mobility } from './mobility.ts';
 import { positionalScore } from './patterns.ts';
@@ -17,21 +18,34 @@ export class FCKEval {
   private readonly view = new SideView();
   private readonly mobility = new Mobility(this.view);
   private readonly field: FieldControl;
+  private readonly cache: ScoreCache;
   private safeSteps = 0;
 
   constructor(private readonly position: Position) {
     this.field = new FieldControl(position.board);
+    this.cache = new ScoreCache(position.board, (color) => this.placingScore(color));
   }
 
   evalboard(color: CK_COLOR, alpha: number, beta: number): number {
+    const { position } = this;
+    const other = color ^ 1;
+    const material = xmaterial(
+      position.count(PAWN | color),
+      position.count(KING | color),
+      position.count(PAWN | other),
+      position.count(KING | other),
+    );
+    if (material < alpha - LAZY_MARGIN || material > beta + LAZY_MARGIN) return material;
+    return material + this.cache.score(color);
+  }
+
+  /** All but the material. */
+  private placingScore(color: CK_COLOR): number {
     const { position, view } = this;
     const men = position.count(PAWN | color);
     const kings = position.count(KING | color);
     const enemyMen = position.count(PAWN | (color ^ 1));
     const enemyKings = position.count(KING | (color ^ 1));
-    const material = xmaterial(men, kings, enemyMen, enemyKings);
-    if (material < alpha - LAZY_MARGIN || material > beta + LAZY_MARGIN) return material;
-
     const pieces = men + kings + enemyMen + enemyKings;
     const noKings = kings + enemyKings === 0;
     let placing = this.fileBalance(color) + (noKings && pieces < 28 ? this.field.score(color) : 0);
@@ -48,7 +62,7 @@ export class FCKEval {
       if (larger <= 3) placing /= 32;
       else placing /= larger <= 5 ? 4 : 2;
     }
-    return material + placing + (noKings && men === enemyMen && men <= 5 ? this.parity(men) : 0);
+    return placing + (noKings && men === enemyMen && men <= 5 ? this.parity(men) : 0);
   }
 
   private sideScore(pieces: number): number {
