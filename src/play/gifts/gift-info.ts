@@ -1,6 +1,7 @@
 import { switches } from '#core/switches.ts';
 import { DUser } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
+import type { Point } from '#engine/stage.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { bodyOf, textOf } from '#net/socket/body.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -13,11 +14,6 @@ import { type AnimationBox, SkeletonMgr } from '#ui/anim/skeleton-manager.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DRoom } from '../model/room.ts';
 import { reqGiftList } from './requests.ts';
-
-interface Point {
-  x: number;
-  y: number;
-}
 
 const FLIGHT_MS = 1000;
 const SCENES: Partial<Record<RoomType, DMallSignScene>> = {
