@@ -14,7 +14,7 @@ import { Favourite } from './favourite.ts';
 import { type DGame, playerIdOf } from './model/game.ts';
 import { DRoom } from './model/room.ts';
 
-export type MessageHandler<Op> = (message: DGameResp, body: BodyOf<Op> | undefined) => void;
+export type MessageHandler<Op> = (message: DGameResp, body: BodyOf<Op> | undefined, instant: boolean) => void;
 
 /** A message's body; nothing when it has none. Its shape is the server's promise for that operation. */
 export function jsonFromResp<Op extends MessageOp>(op: Op, message: DGameResp): BodyOf<Op> | undefined;
@@ -70,8 +70,8 @@ export abstract class GameController extends Owner {
 
   /** Hears an operation of this kind, whatever its game and code, for as long as `owner` lives. */
   hear<Op extends MessageOp>(op: Op, handler: MessageHandler<Op>, owner: Owner = this): void {
-    owner.listen(CSocket, FConst.gameEvent.get(op), (message, kind) => {
-      if (kind === this.gameKind || kind === GameKind.unknown) handler(message, jsonFromResp(op, message));
+    owner.listen(CSocket, FConst.gameEvent.get(op), (message, kind, instant = false) => {
+      if (kind === this.gameKind || kind === GameKind.unknown) handler(message, jsonFromResp(op, message), instant);
     });
   }
 
@@ -79,7 +79,7 @@ export abstract class GameController extends Owner {
   hearOwn<Op extends MessageOp>(op: Op, handler: MessageHandler<Op>, owner: Owner = this): void {
     this.hear(
       op,
-      (message, body) => this.checkGame(message) && this.checkCode(message) && handler(message, body),
+      (message, ...rest) => this.checkGame(message) && this.checkCode(message) && handler(message, ...rest),
       owner,
     );
   }

@@ -1,3 +1,4 @@
+import type { DGameResp } from '#protocol/envelope.ts';
 import type { GameSetup } from '#protocol/game.ts';
 import type { RoomType } from '#protocol/kinds.ts';
 import type { GameController } from './controller.ts';
@@ -48,6 +49,10 @@ export interface CGameKindMgr {
   startGold?(): void;
   startSpeedMatch?(gameId: string): void;
   startGameUI?(gameId: string): void;
+  /** Opens the game that has begun at the player's desk, given its GAME_START message. */
+  startSeatGame?(message: DGameResp): void;
+  /** A recorded game is being replayed. */
+  readonly isPlayRecord?: boolean;
 }
 
 /** The competition type of a game outside any competition. */

@@ -19,6 +19,8 @@ export enum GameRespCode {
   GAME_GONE = 3031,
   TOO_FEW_COINS = 8304,
   TOO_LATE_TO_CANCEL = 8317,
+  /** Sudoku's own OUT_OF_STEP. */
+  PUZZLE_OUT_OF_STEP = 8318,
   /** The search for an opponent cannot go on. */
   SEARCH_STOPPED = 9020,
   /** The message must be acknowledged by the player. */

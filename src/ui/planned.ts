@@ -3,6 +3,7 @@ import type { GameKind } from '#protocol/kinds.ts';
 import type { ClubSeat, ClubTable, CompetitionRule } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import type { SeatRule } from '#protocol/tables.ts';
 
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
@@ -46,6 +47,7 @@ declare module '#ui/registry.ts' {
     CheckersHall: undefined;
     GoBangHall: undefined;
     SudokuHall: undefined;
+    SudokuSeatHall: { rule: SeatRule; isReconnect: boolean; deskId?: number | string };
     HallCompetition: undefined;
     HallNews: undefined;
     EducationHall: undefined;

@@ -11,8 +11,9 @@ export interface GameNotice {
   data?: unknown;
 }
 
-/** Each operation has one event, shared by all game kinds. */
-export interface SocketEvents extends Record<MessageEventName, [message: DGameResp, kind: GameKind]> {
+/** Each operation has one event, shared by all game kinds. A replay that seeks sets `instant`: no delays, no effects. */
+export interface SocketEvents
+  extends Record<MessageEventName, [message: DGameResp, kind: GameKind, instant?: boolean]> {
   'GameOp.GAME_NOTICE': [notice: GameNotice];
   [EVENT_SOCKET_CONNECTED]: [];
   [SOCKET_EVENT.LOGIN_SUCCESS]: [];

@@ -25,7 +25,7 @@ export async function restoreJoinRule(game: DGame): Promise<void> {
   else if (game.id) await restoreQueue(game.id, joinRule);
 }
 
-async function restoreCompetition({ rc, bs, km }: DGame, joinRule: DGameJoinRule): Promise<void> {
+export async function restoreCompetition({ rc, bs, km }: DGame, joinRule: DGameJoinRule): Promise<void> {
   const matchInfo: MatchInfo = { boardsize: bs, komi: km, handicap: 0, level: 0, joinRule };
   DRoom.matchInfo = matchInfo;
   if (!rc) return;

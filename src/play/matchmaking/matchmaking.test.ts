@@ -1,0 +1,59 @@
+// @vitest-environment happy-dom
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import { GameKind, RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { uiloading } from '#ui/busy-lock.ts';
+import { DRoom } from '../model/room.ts';
+import { CGameMgr } from '../router.ts';
+import { TestTable } from '../test-table.ts';
+import { UIMatchFight } from './match-fight.ts';
+import { UIMatchGame } from './match-game.ts';
+import type { MatchScreen } from './match-screen.tsx';
+
+function search(screen: MatchScreen, roomType = RoomType.FAST, { offline = false } = {}) {
+  const table = new TestTable(GameKind.sudoku);
+  if (offline) vi.spyOn(CSocket, 'send').mockReturnValue('');
+  DRoom.roomType = roomType;
+  DRoom.joinRule = { id: 5 };
+  const close = vi.spyOn(screen, 'close').mockImplementation(() => screen.end());
+  screen.begin({ gameType: GameKind.sudoku });
+  onTestFinished(() => screen.end());
+  return { table, screen, close };
+}
+
+it.each([
+  [UIMatchFight, RoomType.FAST, [{ body: { r: 5, gt: 0 } }]],
+  [UIMatchFight, RoomType.RANK, [{ body: { r: 5, gt: 1 } }]],
+  [UIMatchFight, RoomType.SOLVE, [{ body: { r: 5, gt: 102 } }]],
+  [UIMatchFight, RoomType.MATCH, [{ op: GameOp.JOIN_MATCH, groupId: 5 }]],
+  [UIMatchFight, RoomType.GOLD, []],
+  [UIMatchGame, RoomType.GOLD, [{ body: { r: 5, gt: 0 } }]],
+])('asks for the game of its room (%#)', (Screen, roomType, requests) => {
+  expect(search(new Screen(), roomType).table.sent()).toMatchObject(requests);
+});
+
+it('just closes when no search went out', () => {
+  const { screen, close } = search(new UIMatchFight(), RoomType.FAST, { offline: true });
+  screen.onBackPress();
+  expect(close).toHaveBeenCalledOnce();
+  expect(uiloading.locked).toBe(false);
+});
+
+it('leaves no lock behind when an opponent is found while it cancels', () => {
+  const { screen } = search(new UIMatchFight());
+  screen.onBackPress();
+  expect(uiloading.locked).toBe(true);
+  screen.end();
+  expect(uiloading.locked).toBe(false);
+});
+
+it('opens a sudoku game itself, and offers the shop to a player short of coins', () => {
+  const { table } = search(new UIMatchGame(), RoomType.GOLD);
+  const open = vi.spyOn(CGameMgr, 'startGameUI');
+  table.push(GameOp.QUICK_JOIN, undefined, { code: GameRespCode.TOO_FEW_COINS });
+  expect(table.screens.get('UISystemMessage')?.data).toMatchObject({ tip: '金币不足去补充点吧' });
+  table.push(GameOp.QUICK_JOIN, { id: 'g7' });
+  expect(open).toHaveBeenCalledExactlyOnceWith(GameKind.sudoku, 'g7');
+});

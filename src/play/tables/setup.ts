@@ -1,0 +1,3 @@
+import { CTableMgr } from './table-manager.ts';
+
+CTableMgr.init();
