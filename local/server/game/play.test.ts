@@ -54,9 +54,9 @@ it('refuses bad moves and outsiders, and changes nothing', async () => {
   await playInTurn(red, black, SHORT_MATE.slice(0, 3));
   for (const [who, cmd, msg] of [
     [red, 'A0-A1', '还没轮到您走棋'],
-    [black, 'A9-B5', '走法不符合规则'],
-    [black, 'A0-A1', '走法不符合规则'],
-    [black, 'nonsense', '走法不符合规则'],
+    [black, 'A9-B5', '非法走棋'],
+    [black, 'A0-A1', '非法走棋'],
+    [black, 'nonsense', '非法走棋'],
     [black, 'F9-E8', '落子会送将，请变招'],
     [watcher, 'A5-A4', '您不在该对局中'],
   ] as const) {

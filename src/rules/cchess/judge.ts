@@ -1,6 +1,5 @@
 import { CCColor, PIECE } from './model.ts';
-import type { F_CCPos } from './position.ts';
-import { WIN_VALUE } from './values.ts';
+import { type F_CCPos, OPPONENT_PERPETUAL, OWN_PERPETUAL } from './position.ts';
 
 const QUIET_MOVE_LIMIT = 100;
 
@@ -22,9 +21,11 @@ export function judge(pos: F_CCPos): Verdict | undefined {
   if (pos.isMate()) return { reason: 'mate', winner: mover };
   const repetition = pos.repStatus(3);
   if (repetition) {
-    const value = pos.repValue(repetition);
-    if (Math.abs(value) < WIN_VALUE) return { reason: 'repetition', winner: CCColor.EMPTY };
-    return { reason: 'perpetualCheck', winner: value < 0 ? mover : toMove };
+    // Not by the search's value of it, which shrinks to a draw's once a game is a hundred moves old.
+    const perpetual = repetition & (OWN_PERPETUAL | OPPONENT_PERPETUAL);
+    if (perpetual === OWN_PERPETUAL) return { reason: 'perpetualCheck', winner: mover };
+    if (perpetual === OPPONENT_PERPETUAL) return { reason: 'perpetualCheck', winner: toMove };
+    return { reason: 'repetition', winner: CCColor.EMPTY };
   }
   if (pos.captured()) {
     const hasAttacker = pos.squares.some((code) => (code & 7) > PIECE.BISHOP);

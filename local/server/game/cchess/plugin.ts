@@ -1,10 +1,10 @@
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { type Verdict as CChessVerdict, judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CCColor } from '#rules/cchess/model.ts';
 import { iccs2Move, move2Iccs, START_FEN, withMove } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import { FCCSearch } from '#rules/cchess/search.ts';
-import { type CChessVerdict, judge } from '#rules/cchess/verdict.ts';
 import { refuse } from '../../reply.ts';
 import type { Seat, Verdict } from '../game.ts';
 import { stepTimeRules } from '../join-rules.ts';
@@ -22,7 +22,7 @@ const TAGS = '[Game "Chinese Chess"]';
 const WINNERS = { [CCColor.RED]: ServerColor.White, [CCColor.BLACK]: ServerColor.Black, [CCColor.EMPTY]: undefined };
 const REASONS: Record<CChessVerdict['reason'], string> = {
   mate: '绝杀',
-  perpetual: '长将判负',
+  perpetualCheck: '长将判负',
   repetition: '双方不变',
   noAttackers: '双方均无进攻子力',
   moveLimit: '超过自然限着',
@@ -47,8 +47,9 @@ class CChessRules implements Rules {
   move(cmd: string): Played {
     const { position } = this;
     const move = iccs2Move(cmd);
-    if (!move || !position.legalMove(move)) refuse('走法不符合规则');
-    if (!position.makeMove(move)) refuse('落子会送将，请变招');
+    const refusal = refusalOf(position, move);
+    if (refusal) refuse(refusal);
+    position.makeMove(move);
     this.state.moves.push(cmd);
     return { echo: { c: position.inCheck() ? 1 : 0 }, verdict: this.verdict() };
   }
