@@ -27,11 +27,11 @@ test('the hall is preloaded, shows the player, and the back key closes one thing
   shot,
 }) => {
   const me = await newPlayer({ record: { goldCoin: 12345 } });
-  const { promise: stylesAllowed, resolve: allowStyles } = withResolver();
-  await me.page.route('**/api/player/query/props*', (route) => stylesAllowed.then(() => route.continue()));
-  await me.tap('btn_cchess');
-  await expect(me.screen('preloadUI')).toContainText('资源加载中');
-  allowStyles();
+  await me.page.route('**/api/player/query/props*', async (route) => {
+    await expect(me.screen('preloadUI')).toContainText('资源加载中');
+    await route.continue();
+  });
+  await Promise.all([me.page.waitForRequest('**/api/player/query/props*'), me.tap('btn_cchess')]);
 
   const hall = me.screen('HallCChess');
   await expect(hall.getByTestId('label_username')).toHaveText(me.nickName);
@@ -54,12 +54,6 @@ test('the hall is preloaded, shows the player, and the back key closes one thing
   await me.page.keyboard.press('Escape');
   await expect(me.screen('HallScene')).toBeVisible();
 });
-
-function withResolver() {
-  let resolve = () => {};
-  const promise = new Promise<void>((done) => (resolve = done));
-  return { promise, resolve };
-}
 
 test('the guide leads a newcomer into a quick match', async ({ newPlayer, shot }) => {
   const [newcomer, other] = await Promise.all([
@@ -112,6 +106,26 @@ test('a friend joins a room by its number', async ({ newPlayer, shot }) => {
   await expect(host.screen('CChessCreateRoomSuccess')).toHaveCount(0);
   await expect(host.screen('CChessGame')).toContainText(guest.nickName);
   await expect(guest.screen('CChessGame')).toContainText(host.nickName);
+});
+
+test('a challenged friend refuses once, then accepts', async ({ newPlayer, shot }) => {
+  const friend = await newPlayer();
+  const host = await newPlayer({ sample: 'CChessCreateRoomParamter', query: { friend: friend.playerId } });
+  await host.tap('btn_middle');
+  await expect(friend.text(`${host.nickName}向您发起了象棋对弈邀请`)).toBeVisible();
+  await expect(host.control('box_wait')).toBeVisible();
+  await expect(host.screen('CChessCreateRoomParamter')).toHaveCount(0);
+  await shot('waiting', host);
+  await friend.page.getByRole('button', { name: '拒绝' }).click();
+  await expect(host.text('好友已拒绝')).toBeVisible();
+  await expect(host.screen('CChessGame')).toHaveCount(0);
+
+  await host.page.reload();
+  await host.tap('btn_middle');
+  await friend.page.getByRole('button', { name: '接受' }).click();
+  await friend.screen('UICCConfimJoin').getByTestId('btn_agree').click();
+  await expect(host.screen('CChessGame')).toContainText(friend.nickName);
+  await expect(friend.screen('CChessGame')).toContainText(host.nickName);
 });
 
 test('dismissing a room leads back to the choice of times', async ({ newPlayer, shot }) => {

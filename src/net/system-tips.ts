@@ -37,7 +37,7 @@ export const CSystemMessageMgr = {
   showUserOffTip: (onRelogin: Action, onExit: Action) =>
     choose('您的账号在另一个设备被登录', ['重新登录', '退出登录'], onRelogin, onExit),
   showFightInvite: (name: string, kind: GameKind, onAccept: Action, onRefuse: Action) =>
-    choose(`${name}向您发起了${gameName(kind)}对弈邀请`, ['接受', '拒绝'], onAccept, onRefuse),
+    choose(`${name}向您发起了${gameName(kind, '未知游戏类型')}对弈邀请`, ['接受', '拒绝'], onAccept, onRefuse),
   showAuthFeedBackTip: (onFeedback: Action) =>
     choose('实名认证失败，若填写内容确认无误，\n请点击下方反馈按钮', ['反馈', '重新认证'], onFeedback),
   showApplyToOrgan: (text: string, onOk: Action) => choose(text, ['确定', '取消'], onOk),

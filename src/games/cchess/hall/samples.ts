@@ -9,6 +9,8 @@ async function joinRules() {
   return reply.ok ? reply.data : [];
 }
 
+/** `&friend=<player id>` in the address makes the choice of times a challenge. */
+const friendId = new URLSearchParams(location.search).get('friend') ?? undefined;
 const room = { gameId: 'sample', gameKind: GameKind.cchess };
 const group = uiCreateGroup.cnchess;
 const rules = ['听雨(业3-1)邀请你对战', '局时:10分钟', '步时:1分钟(前三步30秒)', '步时、局时超时判负'];
@@ -17,7 +19,7 @@ export const samples: Samples = {
   CChessType: async () => uicenter.show('CChessType', UILayer.sceneTop, { data: await joinRules() }),
   CChessCreateRoom: async () => uicenter.show('CChessCreateRoom', UILayer.sceneTop, { data: await joinRules() }),
   CChessCreateRoomParamter: async () =>
-    uicenter.show('CChessCreateRoomParamter', UILayer.sceneTop, { data: { resp: await joinRules() } }),
+    uicenter.show('CChessCreateRoomParamter', UILayer.sceneTop, { data: { resp: await joinRules(), friendId } }),
   CChessCreateRoomSuccess: () =>
     uicenter.show('CChessCreateRoomSuccess', UILayer.dialog, { data: { ...room, roomCode: '208816' }, group }),
   UICCConfimJoin: () =>

@@ -1,0 +1,36 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, it, vi } from 'vitest';
+import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { CGameMgr } from '#play/router.ts';
+import { TestTable } from '#play/test-table.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import './setup.ts';
+
+const INVITATION = { name: '听雨', type: GameKind.cchess, roomId: '012345' };
+
+afterEach(() => vi.restoreAllMocks());
+
+it.each([
+  ['MatchFight', INVITATION],
+  ['MatchGame', INVITATION],
+  ['HallScene', undefined],
+] as const)('drops an invitation over %s with the body %j', (top, body) => {
+  const table = new TestTable(GameKind.cchess);
+  vi.spyOn(uicenter, 'getLastUIName').mockReturnValue(top);
+  table.push(GameOp.FIGHT_INVITE, body);
+  expect(table.screens.size).toBe(0);
+});
+
+it('joins by the room code and refuses by the group id', () => {
+  const ask = vi.spyOn(CSystemMessageMgr, 'showFightInvite');
+  const join = vi.spyOn(CGameMgr, 'startJoin').mockResolvedValue();
+  const refuse = vi.spyOn(CGameMgr, 'refuseInvite').mockResolvedValue();
+  new TestTable(GameKind.cchess).push(GameOp.FIGHT_INVITE, INVITATION, { group_id: 'g7' });
+  const [, , onAccept, onRefuse] = ask.mock.lastCall ?? [];
+  onAccept?.();
+  onRefuse?.();
+  expect(join).toHaveBeenCalledWith('012345', GameKind.cchess);
+  expect(refuse).toHaveBeenCalledWith(GameKind.cchess, 'g7');
+});
