@@ -1,9 +1,10 @@
 import { Refunds } from '#server/routes/hall.ts';
 import { expect, type Player, test } from './fixtures.ts';
+import { byTurn, expectStep, resign, tapIn } from './support/board-game.ts';
+import { enterCChessHall, move, playInTurn } from './support/cchess.ts';
 
 async function enterHall(player: Player): Promise<Player> {
-  await player.tap('btn_cchess');
-  await expect(player.screen('HallCChess')).toBeVisible();
+  await enterCChessHall(player);
   return player;
 }
 
@@ -55,7 +56,10 @@ test('the hall is preloaded, shows the player, and the back key closes one thing
   await expect(me.screen('HallScene')).toBeVisible();
 });
 
-test('the guide leads a newcomer into a quick match', async ({ newPlayer, shot }) => {
+test('the guide leads a newcomer into a quick match, which he then finds in his records', async ({
+  newPlayer,
+  shot,
+}) => {
   const [newcomer, other] = await Promise.all([
     newPlayer({ record: { guideState: 0 } }).then(enterHall),
     newPlayer().then(enterHall),
@@ -65,6 +69,15 @@ test('the guide leads a newcomer into a quick match', async ({ newPlayer, shot }
   await Promise.all([newcomer.tap('guide_btn_fast_fight'), other.tap('btn_fast_fight')]);
   await expect(newcomer.screen('CChessGame')).toContainText(other.nickName);
   await expect(other.screen('CChessGame')).toContainText(newcomer.nickName);
+
+  await playInTurn(...(await byTurn(newcomer, other)), ['H2-E2', 'H7-E7']);
+  await expectStep(newcomer, 2);
+  await resign(newcomer);
+  await tapIn(newcomer, 'GetItem', 'btn_get');
+  await tapIn(newcomer, 'CChessResult', 'btn_back');
+  await newcomer.tap('btn_go_manual');
+  await newcomer.control('record_item').filter({ hasText: other.nickName }).click();
+  await expect(newcomer.control('box_review')).toBeVisible();
 });
 
 test('the computer entry offers the levels, and later resumes the unfinished game', async ({ newPlayer, shot }) => {
@@ -86,8 +99,9 @@ test('the computer entry offers the levels, and later resumes the unfinished gam
   await expect(me.screen('CChessGame')).toContainText('中级');
 });
 
-test('a friend joins a room by its number', async ({ newPlayer, shot }) => {
-  const [host, guest] = await Promise.all([newPlayer().then(enterHall), newPlayer().then(enterHall)]);
+test('a friend joins a room by its number, and a third player watches', async ({ newPlayer, shot }) => {
+  const arrive = () => newPlayer().then(enterHall);
+  const [host, guest, watcher] = await Promise.all([arrive(), arrive(), arrive()]);
   const code = await createRoom(host);
   await shot('created', host);
 
@@ -106,6 +120,13 @@ test('a friend joins a room by its number', async ({ newPlayer, shot }) => {
   await expect(host.screen('CChessCreateRoomSuccess')).toHaveCount(0);
   await expect(host.screen('CChessGame')).toContainText(guest.nickName);
   await expect(guest.screen('CChessGame')).toContainText(host.nickName);
+
+  const [red] = await byTurn(host, guest);
+  await move(red, 'H2-E2');
+  await expectStep(red, 1);
+  await watcher.tap('btn_watch_fight');
+  await watcher.control('live_item').filter({ hasText: host.nickName }).click();
+  await expect(watcher.screen('CChessGame')).toContainText(guest.nickName);
 });
 
 test('a challenged friend refuses once, then accepts', async ({ newPlayer, shot }) => {

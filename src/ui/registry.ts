@@ -6,6 +6,9 @@ export interface Screens {}
 
 export type ScreenName = keyof Screens;
 
+/** The screens that need no data. */
+export type PlainScreen = { [Name in ScreenName]: undefined extends Screens[Name] ? Name : never }[ScreenName];
+
 type ScreenClass<Data> = new () => Screen<Data>;
 
 const classes = new Map<string, ScreenClass<unknown>>();

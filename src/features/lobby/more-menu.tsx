@@ -19,13 +19,11 @@ import type { TapEvent } from '#net/analytics-events.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';
 import { UILayer } from '#ui/layers.ts';
-import type { ScreenName, Screens } from '#ui/registry.ts';
+import type { PlainScreen } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { lobbyOffers } from './editions.ts';
 import css from './lobby.module.css';
 import type { Unread } from './unread.ts';
-
-type PlainScreen = { [Name in ScreenName]: undefined extends Screens[Name] ? Name : never }[ScreenName];
 
 /** The tap handler of an entry that reports itself and opens a page. */
 export function opens(screen: PlainScreen, event?: TapEvent): () => void {

@@ -4,7 +4,7 @@ import type { BehaviorArea, TapEvent } from '#net/analytics-events.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { EBannedType, isBanned } from '#ui/ban.ts';
 import { UILayer, type uiCreateGroup } from '#ui/layers.ts';
-import type { ScreenName, Screens } from '#ui/registry.ts';
+import type { PlainScreen } from '#ui/registry.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type Edition, isEdition } from './editions.ts';
@@ -48,9 +48,6 @@ export function runControl(control: HallControl, hall: Screen): void {
   if (control.play) calculate.sendApiEvent('PLAY_AGAINST', ...control.play);
   if (!control.bannable || !isBanned(EBannedType.play)) control.run(hall);
 }
-
-/** The screens that need no data. */
-export type PlainScreen = { [Name in ScreenName]: undefined extends Screens[Name] ? Name : never }[ScreenName];
 
 export function opens(screen: PlainScreen, group?: uiCreateGroup): () => void {
   return () => uicenter.show(screen, UILayer.sceneTop, { group });

@@ -14,15 +14,14 @@ import { IconButton, Tap } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Sheet } from '#ui/kit/dialog.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import type { BgmType } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Marquee, MarqueeScript } from '#ui/widgets/marquee.tsx';
+import { HallPanel } from '../hall-panel.ts';
 import type { Certification } from './certification.ts';
 import { closeCourtWindow, type Edition, isEdition } from './editions.ts';
 import { hallEvent, showMall } from './entries.ts';
 import { type HallControl, type HallEntry, isRefused, offered, runControl } from './entry.ts';
-import { gameColor, gameMusic } from './ground.ts';
+import { gameColor } from './ground.ts';
 import { NewcomerGuide } from './guide.tsx';
 import css from './hall.module.css';
 import { UserBar } from './user-bar.tsx';
@@ -62,15 +61,15 @@ const MARQUEE_ROUNDS = 2;
 const GUIDE_SKIPPED = 1;
 
 /** The home screen of a game. */
-export abstract class GameHall extends Screen {
+export abstract class GameHall extends HallPanel {
   protected abstract readonly table: HallTable;
   private readonly notices = new MarqueeScript(this);
   private readonly guide = new NewcomerGuide(this);
   @observable private unread = 0;
   @observable private moreOpen = false;
 
-  override bgmType(): BgmType {
-    return gameMusic(this.table.kind);
+  protected get kind(): PlayableKind {
+    return this.table.kind;
   }
 
   override onLoadCompleted(): void {
@@ -98,13 +97,13 @@ export abstract class GameHall extends Screen {
   }
 
   private async askUnread(): Promise<void> {
-    const reply = await this.own(LHttpAPI.getUnReadMessage(String(this.table.kind), FUtils.getPhoneType()));
+    const reply = await this.own(LHttpAPI.getUnReadMessage(String(this.kind), FUtils.getPhoneType()));
     if (reply.ok) this.unread = reply.data.number;
     else uicenter.createWaitBox(reply.msg);
   }
 
   private async askNotices(): Promise<void> {
-    const reply = await this.own(LHttpAPI.getGameMarquee(this.table.kind));
+    const reply = await this.own(LHttpAPI.getGameMarquee(this.kind));
     if (!reply.ok) return uicenter.createWaitBox(reply.msg);
     this.notices.startLoopByNum(reply.data?.map(({ content }) => content) ?? [], MARQUEE_ROUNDS);
   }
@@ -119,7 +118,7 @@ export abstract class GameHall extends Screen {
   }
 
   private openMore(): void {
-    calculate.sendEvent(hallEvent(this.table.kind, 'more'));
+    calculate.sendEvent(hallEvent(this.kind, 'more'));
     this.moreOpen = true;
   }
 

@@ -4,20 +4,9 @@ import type { PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import type { BgmType } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
 import { showRules } from '../frame/entries.ts';
-import { gameColor, gameMusic } from '../frame/ground.ts';
+import { gameColor } from '../frame/ground.ts';
 import css from './choice.module.css';
-
-/** A screen of one game, with that game's music. */
-export abstract class KindScreen<Data = undefined> extends Screen<Data> {
-  protected abstract readonly kind: PlayableKind;
-
-  override bgmType(): BgmType {
-    return gameMusic(this.kind);
-  }
-}
 
 export interface Choice {
   name: string;

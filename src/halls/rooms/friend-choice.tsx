@@ -1,10 +1,11 @@
 import { DoorOpen, HousePlus } from 'lucide-preact';
 import { BoardPlay } from '#net/analytics-events.ts';
 import { recordMatching } from '../frame/match.ts';
-import { ChoicePage, KindScreen } from './choice-page.tsx';
+import { HallPanel } from '../hall-panel.ts';
+import { ChoicePage } from './choice-page.tsx';
 
 /** The two ways into a friend room. */
-export abstract class FriendChoice<Data = undefined> extends KindScreen<Data> {
+export abstract class FriendChoice<Data = undefined> extends HallPanel<Data> {
   protected abstract createRoom(): unknown;
   protected abstract joinRoom(): unknown;
 

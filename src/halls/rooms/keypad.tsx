@@ -4,12 +4,12 @@ import { CGameMgr } from '#play/router.ts';
 import { Tap } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { KindScreen } from './choice-page.tsx';
+import { HallPanel } from '../hall-panel.ts';
 import { CODE_LENGTH, RoomCode } from './room-code.tsx';
 import css from './rooms.module.css';
 
 /** Takes the number of a friend room and joins it. */
-export abstract class RoomKeypad<Data = undefined> extends KindScreen<Data> {
+export abstract class RoomKeypad<Data = undefined> extends HallPanel<Data> {
   @observable private code = '';
 
   override onLoadCompleted(): void {

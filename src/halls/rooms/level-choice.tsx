@@ -4,7 +4,8 @@ import type { RoomRule } from '#play/model/room.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import type { ComputerGame } from '../frame/computer-game.ts';
 import { recordMatching } from '../frame/match.ts';
-import { ChoicePage, KindScreen } from './choice-page.tsx';
+import { HallPanel } from '../hall-panel.ts';
+import { ChoicePage } from './choice-page.tsx';
 
 const STRENGTHS = [
   { strength: 'junior', name: 'btn_primary', mark: '初', label: '初级', hint: '初学乍练，轻松上手' },
@@ -27,7 +28,7 @@ export interface LevelTable {
 }
 
 /** The three strengths of the computer. Choosing that of the saved game resumes it. */
-export abstract class LevelChoice extends KindScreen {
+export abstract class LevelChoice extends HallPanel {
   protected abstract readonly table: LevelTable;
 
   protected get kind(): PlayableKind {

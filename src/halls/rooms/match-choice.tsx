@@ -9,7 +9,8 @@ import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NewcomerGuide } from '../frame/guide.tsx';
 import { isRated, type RuleType, ratedMatch, recordMatching, rulesOf, startQuick } from '../frame/match.ts';
-import { type Choice, ChoicePage, KindScreen } from './choice-page.tsx';
+import { HallPanel } from '../hall-panel.ts';
+import { type Choice, ChoicePage } from './choice-page.tsx';
 
 export interface TimedPool {
   name: string;
@@ -33,7 +34,7 @@ export interface MatchTable {
 const MARKS = ['快', '稳', '慢'];
 
 /** The choice among a game's matchmaking pools. Its data are the join rules of all games. */
-export abstract class MatchChoice extends KindScreen<readonly JoinRule[]> {
+export abstract class MatchChoice extends HallPanel<readonly JoinRule[]> {
   protected abstract readonly table: MatchTable;
   private readonly guide = new NewcomerGuide(this);
 

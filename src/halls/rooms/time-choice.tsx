@@ -3,7 +3,8 @@ import { CGameMgr } from '#play/router.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { rulesOf } from '../frame/match.ts';
-import { ChoicePage, KindScreen } from './choice-page.tsx';
+import { HallPanel } from '../hall-panel.ts';
+import { ChoicePage } from './choice-page.tsx';
 import { TapGuard } from './tap-guard.ts';
 
 export interface RoomSetupData {
@@ -25,7 +26,7 @@ function describe(rule: JoinRule | undefined): string {
 }
 
 /** Creates a friend room under one of the server's three time rules, whose `gt` is their minutes. */
-export abstract class TimeChoice extends KindScreen<RoomSetupData> {
+export abstract class TimeChoice extends HallPanel<RoomSetupData> {
   private readonly guard = new TapGuard();
 
   private create(rule: JoinRule | undefined): void {
