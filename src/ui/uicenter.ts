@@ -106,6 +106,11 @@ class UICenter extends ScreenStack {
     this.showPreLoadUI(button, open, undefined, button !== EHallBtnType.TEACHING);
   }
 
+  /** Puts a bare go board over everything, as a check of the drawing. */
+  test(): void {
+    this.show('UITestBoard', UILayer.max);
+  }
+
   private hideBox(name: ScreenName, byEvent: boolean, event: HideEvent): void {
     if (!byEvent) this.removeUI(name);
     else if (this.checkShowUI(name)) stageBus.event(event);

@@ -2,7 +2,7 @@ import type { ComponentChildren } from 'preact';
 import { CSkinMgr } from '#core/skins.ts';
 import { FlashView } from '#play/board/flash.tsx';
 import { PieceLayer, translate } from '#play/board/piece-layer.tsx';
-import { BoardSurface } from '#play/board/surface.tsx';
+import { BoardSurface, type BoardTouches } from '#play/board/surface.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import { colorOfPiece, PIECE, typeOfPiece } from '#rules/cchess/model.ts';
 import { cchessPoint2PgnPoint } from '#rules/cchess/notation.ts';
@@ -21,6 +21,8 @@ interface BoardProps<P> {
   skinStyle?: string;
   /** Off where the position is still being set up. */
   showsCheck?: boolean;
+  /** Takes the touches in the board's place. */
+  touches?: BoardTouches;
   /** Drawn over the pieces. */
   children?: ComponentChildren;
 }
@@ -41,7 +43,7 @@ function CheckMarks<P>({ board }: { board: CChessBoardBase<P> }) {
 }
 
 /** Draws any Chinese chess board. Points and pieces carry their ICCS names: `[data-point="E0"]`, `[data-at="E0"]`. */
-export function CChessBoard<P>({ board, skinStyle, showsCheck = true, children, ...props }: BoardProps<P>) {
+export function CChessBoard<P>({ board, touches = board, skinStyle, showsCheck = true, children, ...props }: BoardProps<P>) {
   const { grid } = board;
   const skin = CSkinMgr.getBoardStyleSkin(GameKind.cchess, skinStyle);
   const pieceSkin = CSkinMgr.getPieceStyleSkin(GameKind.cchess, skinStyle);
@@ -52,7 +54,7 @@ export function CChessBoard<P>({ board, skinStyle, showsCheck = true, children, 
       grid={grid}
       skin={skin}
       label="象棋棋盘"
-      touches={board}
+      touches={touches}
       pointName={(shown) => cchessPoint2PgnPoint(board.coord(shown))}
     >
       <BoardLines grid={grid} skin={skin} />

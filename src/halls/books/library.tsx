@@ -1,0 +1,73 @@
+import { Copy, SquarePen, Trash2 } from 'lucide-preact';
+import { Dispatcher, UI_EVENT } from '#core/events.ts';
+import { dateFormat } from '#core/time.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import type { ChessBook } from '#protocol/replies/books.ts';
+import { IconButton } from '#ui/kit/button.tsx';
+import { Row } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
+import { PagedList } from '#ui/widgets/paged-list.tsx';
+import { type BookKind, openEditor } from './book.ts';
+import css from './books.module.css';
+
+const PAGE_SIZE = 20;
+
+/** The player's own books of one game. */
+export class UIChessBoardRecord extends Screen<BookKind> {
+  private readonly list = new AdaptionList(this, {
+    load: (page) => LHttpAPI.getChessMyBoard(this.data, page, PAGE_SIZE),
+    rows: (data) => data.list,
+    pageSize: PAGE_SIZE,
+  });
+
+  override onLoadCompleted() {
+    this.listen(Dispatcher, UI_EVENT.REFRESH_MY_BOARD_RECORD, () => this.list.reload());
+    this.list.reload();
+  }
+
+  private look({ id, title, chessBook }: ChessBook) {
+    openEditor({ type: this.data, id, title, chessBook });
+    this.close();
+  }
+
+  private askDelete({ id }: ChessBook) {
+    uicenter.createSelectorBox2({
+      content: '棋谱删除后不可复原，确认删除吗？',
+      rightCallBack: () => this.change(LHttpAPI.reqChessBoardDelete(id), '删除成功'),
+    });
+  }
+
+  private async change(request: Promise<PageReply<unknown>>, done: string) {
+    const reply = await this.busy(request);
+    uicenter.createWaitBox(reply.ok ? done : reply.msg);
+    if (reply.ok) Dispatcher.event(UI_EVENT.REFRESH_MY_BOARD_RECORD);
+  }
+
+  render() {
+    const action = { class: css.rowAction, size: 36, captioned: true };
+    return (
+      <Page title="我的棋谱" backName="btn_pass" bare>
+        <PagedList list={this.list} keyOf={(book) => book.id} empty="还没有棋谱，摆好局面后保存即可">
+          {(book) => (
+            <Row name="item_book" card title={book.title} detail={dateFormat(book.createTime, 'yyyy-MM-dd HH:mm:ss')}>
+              <div class={css.rowActions}>
+                <IconButton {...action} name="btn_look" icon={SquarePen} label="查看" onTap={() => this.look(book)} />
+                <IconButton
+                  {...action}
+                  name="btn_copy"
+                  icon={Copy}
+                  label="复制"
+                  onTap={() => this.change(LHttpAPI.reqChessBoardCopy(book.id), '复制成功')}
+                />
+                <IconButton {...action} name="btn_del" icon={Trash2} label="删除" onTap={() => this.askDelete(book)} />
+              </div>
+            </Row>
+          )}
+        </PagedList>
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,12 @@
+import { GameKind } from '#protocol/kinds.ts';
+import { UILayer } from '#ui/layers.ts';
+import type { Samples } from '#ui/registry.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+export const samples: Samples = {
+  UIChessBoardRecord: () => uicenter.show('UIChessBoardRecord', UILayer.sceneTop, { data: GameKind.cchess }),
+  UIChessBoardSave: () =>
+    uicenter.show('UIChessBoardSave', UILayer.sceneTop, {
+      data: { type: GameKind.cchess, id: null, title: '单车巧胜', chessBook: '[FEN "3k5/9/9/9/9/9/9/9/R8/4K4 w"]' },
+    }),
+};

@@ -1,0 +1,119 @@
+import { canvasArrows } from '#core/arrow.ts';
+import { observable } from '#engine/observable.ts';
+import type { Point } from '#engine/stage.ts';
+import type { Grid } from '../board/grid.ts';
+import type { BoardTouches } from '../board/surface.tsx';
+import { type Arrow, type MarkProp, MarkType } from './model.ts';
+import { teachMark } from './teach-mark.ts';
+
+export enum TouchType {
+  MOVE = 0,
+  LIVE_MOVE = 1,
+  MARK = 2,
+}
+
+interface AnnotatedBoard {
+  readonly grid: Grid;
+  onTouch(local: Point): void;
+  unSelectPiece(): void;
+}
+
+/** For an arrow, x and y are its end in drawing units; else a shown point. */
+export interface Mark extends Partial<Arrow> {
+  readonly x: number;
+  readonly y: number;
+  readonly type: MarkType;
+  readonly markName?: string | null;
+}
+
+const NOT_DRAWN = [MarkType.MOVE, MarkType.ERASER, MarkType.ERROR_PIECE, MarkType.CHESS_DELETE];
+
+export const arrowCorners = ({ fromX, fromY, x, y }: Arrow) => canvasArrows(fromX, fromY, x, y);
+
+const floored = ({ x, y }: Point) => ({ x: Math.floor(x), y: Math.floor(y) });
+
+/** Stands between a board and its touches, and turns them into marks and arrows when asked to. */
+export class Annotator implements BoardTouches {
+  touchType = TouchType.MOVE;
+  isArrow = false;
+  /** Stays until it is recorded with `showMark` or dropped. */
+  @observable selectArrow: Arrow | undefined;
+  @observable arrowList: readonly Arrow[] = [];
+  /** A shown point, in mark mode with the tap's exact position; or a finished arrow's end and start. */
+  onSelectCallBack: ((point: Point, position?: Point) => void) | undefined;
+  private drawing = false;
+
+  constructor(private readonly board: AnnotatedBoard) {}
+
+  onTouchDown(local: Point): void {
+    if (!this.isArrow) return;
+    const { x, y } = floored(local);
+    this.selectArrow = { fromX: x, fromY: y, x, y };
+    this.drawing = true;
+  }
+
+  onTouchMove({ x, y }: Point): void {
+    if (this.drawing && this.selectArrow) this.selectArrow = { ...this.selectArrow, x, y };
+  }
+
+  onTouchOut(local: Point): void {
+    this.finishArrow(local);
+  }
+
+  onTouch(local: Point): void {
+    this.finishArrow(local);
+    const marking = this.touchType === TouchType.MARK;
+    if (this.touchType === TouchType.MOVE) this.board.onTouch(local);
+    else if (!(marking && this.isArrow)) {
+      this.board.unSelectPiece();
+      const point = this.board.grid.nearest(local);
+      if (point) this.onSelectCallBack?.(point, marking ? local : undefined);
+    }
+  }
+
+  showMark({ x, y, type, markName, fromX = x, fromY = y }: Mark): void {
+    if (type === MarkType.ARROW) {
+      this.clearSelectArrow();
+      this.arrowList = [...this.arrowList, { fromX, fromY, x, y }];
+    } else if (!NOT_DRAWN.includes(type)) {
+      const named = type === MarkType.NUMBER || type === MarkType.LETTER;
+      teachMark.place({ x, y, type, markName: named ? (markName ?? '') : null });
+    }
+  }
+
+  /** Tags first, then arrows. */
+  getMarkList(step: number): MarkProp[] {
+    return [
+      ...[...teachMark.teachTagPool].map(([cmd, { markName, type }]) => ({ markName, type, cmd })),
+      ...this.arrowList.map((arrow) => ({ markName: null, type: MarkType.ARROW, cmd: JSON.stringify(arrow) })),
+    ].map((mark, index) => ({ ...mark, step, count: index + 1 }));
+  }
+
+  clearMarks(): void {
+    teachMark.clearMarks();
+    this.arrowList = [];
+  }
+
+  clearSelectArrow(): void {
+    this.selectArrow = undefined;
+  }
+
+  /** The description of the first arrow whose bounding box holds the position. */
+  checkArrowTouch(x: number, y: number): string | null {
+    const hit = this.arrowList.find((arrow) =>
+      [x, y].every((value, axis) => {
+        const along = arrowCorners(arrow).filter((_, index) => index % 2 === axis);
+        return value >= Math.min(...along) && value <= Math.max(...along);
+      }),
+    );
+    return hit ? JSON.stringify(hit) : null;
+  }
+
+  private finishArrow(local: Point): void {
+    const end = floored(local);
+    this.onTouchMove(end);
+    const arrow = this.drawing && this.selectArrow;
+    this.drawing = false;
+    if (arrow) this.onSelectCallBack?.(end, { x: arrow.fromX, y: arrow.fromY });
+  }
+}
