@@ -7,7 +7,7 @@ import { START_BOARD } from '#rules/cchess/notation.ts';
 import { PiecePicture } from '../board/piece-face.tsx';
 import { charToPiece, EMPTY_BOARD } from '../board/placement.ts';
 import { letterOfKey, pieceKeys, TeachBoard, UITeachCnChessBoard } from '../board/teach-board.tsx';
-import { FCChessPlayControl } from '../review/play-control.ts';
+import { FCChessPlayControl } from '../record/play-control.ts';
 
 const pieceOfKey = (key: string) => charToPiece(letterOfKey(key)) ?? CChessPIECE.None;
 

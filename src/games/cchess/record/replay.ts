@@ -8,7 +8,8 @@ import {
   START_FEN,
   withMove,
 } from '#rules/cchess/notation.ts';
-import { WIN_VALUE } from '#rules/cchess/values.ts';
+import { judge, refusalOf, type Verdict } from '#rules/cchess/judge.ts';
+import type { F_CCPos } from '#rules/cchess/position.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { readRecord } from '../line.ts';
 
@@ -17,6 +18,18 @@ export enum MoveKind {
   check = 1,
   capture = 2,
   quiet = 3,
+}
+
+const ENDINGS: Partial<Record<Verdict['reason'], string>> = {
+  mate: '棋局结束！',
+  repetition: '双方不变作和！',
+  perpetualCheck: '长打作负！',
+};
+
+export function kindOfLastMove(pos: F_CCPos): MoveKind {
+  if (pos.isMate()) return MoveKind.mate;
+  if (pos.inCheck()) return MoveKind.check;
+  return pos.captured() ? MoveKind.capture : MoveKind.quiet;
 }
 
 /** Reads "H2-E2" or "H2E2". */
@@ -67,29 +80,24 @@ export class FCCReplay extends MoveCursor {
     return this.pos.isMate();
   }
 
-  /** What the last move made on the position did. */
   checkMove(): MoveKind {
-    if (this.isEnd()) return MoveKind.mate;
-    if (this.pos.inCheck()) return MoveKind.check;
-    return this.pos.captured() ? MoveKind.capture : MoveKind.quiet;
+    return kindOfLastMove(this.pos);
   }
 
   /** Adds a legal move to the end of the record, and tells the player of a refusal or of the game's end. */
   playFromMv(from: ColumnFirstPoint, to: ColumnFirstPoint): boolean {
-    const { pos } = this;
     const mv = coordMv2EngineMv2(from, to);
     this.goto(this.moveCnt);
-    const legal = pos.legalMove(mv);
-    if (!legal || !pos.keepsKingSafe(mv)) {
-      uicenter.createWaitBox(legal ? '落子会送将，请变招' : '非法走棋');
+    const refusal = refusalOf(this.pos, mv);
+    if (refusal) {
+      uicenter.createWaitBox(refusal);
       return false;
     }
     this.addMove(move2Iccs(mv));
     this.play();
-    const repetition = pos.repStatus(3);
-    if (this.isEnd()) uicenter.createWaitBox('棋局结束！');
-    else if (repetition)
-      uicenter.createWaitBox(Math.abs(pos.repValue(repetition)) < WIN_VALUE ? '双方不变作和！' : '长打作负！');
+    const verdict = judge(this.pos);
+    const ending = verdict && ENDINGS[verdict.reason];
+    if (ending) uicenter.createWaitBox(ending);
     return true;
   }
 }

@@ -1,0 +1,94 @@
+import { type Device, expect, test } from './fixtures.ts';
+
+const editor = (me: Device) => me.screen('CChessBoardHit');
+const point = (me: Device, name: string) => editor(me).locator(`[data-point="${name}"]`);
+const pieceAt = (me: Device, name: string) => editor(me).locator(`[data-at="${name}"]`);
+const pieces = (me: Device) => editor(me).locator('[data-piece]');
+
+async function openEditor(me: Device) {
+  await me.tap('btn_cchess');
+  await me.tap('btn_board');
+  await expect(editor(me)).toBeVisible();
+}
+
+async function place(me: Device, key: string, ...points: string[]) {
+  await editor(me).getByTestId(key).click();
+  for (const name of points) await point(me, name).click();
+}
+
+async function saveAs(me: Device, title: string) {
+  const dialog = me.screen('UIChessBoardSave');
+  await dialog.getByTestId('input_name').fill(title);
+  await dialog.getByTestId('btn_save').click();
+}
+
+test('a position is set up, saved, copied, deleted and reopened', async ({ newPlayer, shot }) => {
+  const me = await newPlayer();
+  await openEditor(me);
+  await me.tap('btn_save');
+  await expect(me.text('不能保存空棋盘')).toBeVisible();
+  await me.tap('btn_init');
+  await expect(pieces(me)).toHaveCount(32);
+  await shot('editor-start');
+  await me.tap('btn_save');
+  await expect(me.text('不能保存初始棋盘')).toBeVisible();
+
+  await me.tap('btn_clear');
+  await place(me, 'rr', 'A1', 'B1', 'C1');
+  await expect(pieces(me)).toHaveCount(2);
+  await place(me, 'rk', 'E0');
+  await me.tap('btn_flip');
+  await place(me, 'bk', 'D9');
+  await place(me, 'bp', 'B1');
+  const [red, black] = await Promise.all([pieceAt(me, 'E0').boundingBox(), pieceAt(me, 'D9').boundingBox()]);
+  expect(black?.y).toBeGreaterThan(red?.y ?? Number.NaN);
+  await shot('editor-flipped');
+
+  await me.tap('btn_save');
+  await saveAs(me, '');
+  await expect(me.text('请输入棋谱名称')).toBeVisible();
+  await shot('editor-save');
+  await saveAs(me, '单车巧胜');
+  await expect(me.text('保存成功')).toBeVisible();
+  await expect(me.control('label_name')).toHaveText('单车巧胜');
+
+  await me.tap('btn_clear');
+  await me.tap('btn_my_board');
+  const books = me.control('item_book');
+  await books.getByTestId('btn_copy').click();
+  await expect(me.text('复制成功')).toBeVisible();
+  await expect(books).toHaveCount(2);
+  await shot('editor-books');
+  await books.last().getByTestId('btn_del').click();
+  await me.screen('UICommonSelectorBox').getByRole('button', { name: '确定' }).click();
+  await expect(me.text('删除成功')).toBeVisible();
+  await expect(books).toHaveCount(1);
+  await books.getByTestId('btn_look').click();
+  await expect(pieces(me)).toHaveCount(4);
+  await expect(pieceAt(me, 'B1')).toHaveAttribute('data-piece', 'p');
+
+  await place(me, 'btn_del', 'B1');
+  await expect(pieces(me)).toHaveCount(3);
+  await me.tap('btn_edit');
+  await me.control('input_name').fill('白脸将');
+  await shot('editor-rename');
+  await me.tap('btn_name_save');
+  await expect(me.control('label_name')).toHaveText('白脸将');
+  await editor(me).getByTestId('btn_back').click();
+  await expect(editor(me)).toBeHidden();
+  expect(await me.api.get('api/player/chessBook/list', { type: 2 })).toMatchObject({
+    list: [{ title: '白脸将', chessBook: expect.stringContaining('[FEN "3k5/9/9/9/9/9/9/9/R8/4K4 w"]') }],
+  });
+});
+
+test('leaving an unsaved position offers to save it', async ({ newPlayer }) => {
+  const me = await newPlayer();
+  await openEditor(me);
+  await place(me, 'rk', 'E0');
+  await me.page.keyboard.press('Escape');
+  await expect(me.text('检测到未保存棋谱，是否保存？')).toBeVisible();
+  await me.screen('UICommonSelectorBox').getByRole('button', { name: '确定' }).click();
+  await saveAs(me, '孤帅');
+  await expect(editor(me)).toBeHidden();
+  await expect(me.screen('HallCChess')).toBeVisible();
+});
