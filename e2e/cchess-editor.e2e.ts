@@ -1,19 +1,19 @@
 import { type Device, expect, test } from './fixtures.ts';
+import { tapPoints } from './support/board-game.ts';
+import { enterCChessHall, pieceAt } from './support/cchess.ts';
 
 const editor = (me: Device) => me.screen('CChessBoardHit');
-const point = (me: Device, name: string) => editor(me).locator(`[data-point="${name}"]`);
-const pieceAt = (me: Device, name: string) => editor(me).locator(`[data-at="${name}"]`);
 const pieces = (me: Device) => editor(me).locator('[data-piece]');
 
 async function openEditor(me: Device) {
-  await me.tap('btn_cchess');
+  await enterCChessHall(me);
   await me.tap('btn_board');
   await expect(editor(me)).toBeVisible();
 }
 
 async function place(me: Device, key: string, ...points: string[]) {
   await editor(me).getByTestId(key).click();
-  for (const name of points) await point(me, name).click();
+  await tapPoints(me, ...points);
 }
 
 async function saveAs(me: Device, title: string) {
@@ -50,7 +50,7 @@ test('a position is set up, saved, copied, deleted and reopened', async ({ newPl
   await shot('editor-save');
   await saveAs(me, '单车巧胜');
   await expect(me.text('保存成功')).toBeVisible();
-  await expect(me.control('label_name')).toHaveText('单车巧胜');
+  await expect(editor(me).getByTestId('label_name')).toHaveText('单车巧胜');
 
   await me.tap('btn_clear');
   await me.tap('btn_my_board');
@@ -70,10 +70,10 @@ test('a position is set up, saved, copied, deleted and reopened', async ({ newPl
   await place(me, 'btn_del', 'B1');
   await expect(pieces(me)).toHaveCount(3);
   await me.tap('btn_edit');
-  await me.control('input_name').fill('白脸将');
+  await editor(me).getByTestId('input_name').fill('白脸将');
   await shot('editor-rename');
   await me.tap('btn_name_save');
-  await expect(me.control('label_name')).toHaveText('白脸将');
+  await expect(editor(me).getByTestId('label_name')).toHaveText('白脸将');
   await editor(me).getByTestId('btn_back').click();
   await expect(editor(me)).toBeHidden();
   expect(await me.api.get('api/player/chessBook/list', { type: 2 })).toMatchObject({

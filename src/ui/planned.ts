@@ -18,7 +18,6 @@ declare module '#ui/registry.ts' {
     CChessDailyHall: ReplyOf<'reqDailyDay'>;
     UIClubHall: GameKind;
     UINewYearRank: { since: number; type: GameKind };
-    CChessBoardHit: undefined;
     EndgameType: undefined;
     UIMarquee: { content: readonly string[]; scrollCnt: number };
     MineMessage: undefined;

@@ -51,7 +51,7 @@ export class Books extends Service {
   }
 
   remove(playerId: string, id: number): void {
-    this.books.delete(this.owned(playerId, id).id);
+    this.books.remove(this.owned(playerId, id).id);
   }
 }
 
@@ -64,7 +64,11 @@ export default function bookRoutes(routes: Routes, ctx: Context): void {
   routes.post('api/player/chessBook/save', ({ player: { playerId }, params }) => {
     const type = params.kind('type');
     if (!KINDS.includes(type)) refuse('该棋种不支持棋谱');
-    const content = { type, title: params.text('title', MAX_BOOK_TITLE), chessBook: params.text('chessBook', MAX_RECORD) };
+    const content = {
+      type,
+      title: params.text('title', MAX_BOOK_TITLE),
+      chessBook: params.text('chessBook', MAX_RECORD),
+    };
     const id = params.optionalInt('id');
     return id === undefined ? books().add(playerId, content) : books().overwrite(playerId, id, content);
   });

@@ -138,7 +138,7 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
   }
 
   private renderName() {
-    if (!this.data) return '摆谱';
+    if (!this.data) return '摆棋';
     return (
       <span class={css.name} data-name="box_name">
         {this.draft === undefined ? (
@@ -181,7 +181,14 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
         </Button>
       );
     return (
-      <Page tone="teal" bare bodyClass={css.editor} title={this.renderName()} onBack={() => this.onBackPress()} actions={actions}>
+      <Page
+        tone="teal"
+        bare
+        bodyClass={css.editor}
+        title={this.renderName()}
+        onBack={() => this.onBackPress()}
+        actions={actions}
+      >
         {this.renderTray(flipped ? 'bottom' : 'top')}
         <div class={css.board}>{this.position.drawBoard()}</div>
         {this.renderTray(flipped ? 'top' : 'bottom')}

@@ -21,7 +21,16 @@ export async function saveBook(owner: Owner, { type, id, title, chessBook }: Edi
 }
 
 export function TitleField(props: { value: string; onInput: (text: string) => void; onEnter: () => unknown }) {
-  return <Field {...props} name="input_name" label="棋谱名称" placeholder="请输入棋谱名称" maxLength={MAX_BOOK_TITLE} boxed />;
+  return (
+    <Field
+      {...props}
+      name="input_name"
+      label="棋谱名称"
+      placeholder="请输入棋谱名称"
+      maxLength={MAX_BOOK_TITLE}
+      boxed
+    />
+  );
 }
 
 export class UIChessBoardSave extends Screen<SaveOrder> {

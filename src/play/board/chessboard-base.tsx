@@ -63,7 +63,7 @@ export class ChessboardBase implements BoardTouches {
   }
 }
 
-interface LineBoardProps {
+interface ChessboardProps {
   board: ChessboardBase;
   skin: BoardSkin;
   label: string;
@@ -71,7 +71,7 @@ interface LineBoardProps {
   children?: ComponentChildren;
 }
 
-export function LineBoard({ board, skin, label, children }: LineBoardProps) {
+export function Chessboard({ board, skin, label, children }: ChessboardProps) {
   const { grid, assist } = board;
   const rows = Array.from({ length: grid.rows }, (_, y) => grid.row(y));
   const columns = Array.from({ length: grid.columns }, (_, x) => grid.column(x));

@@ -2,7 +2,7 @@ import { CSkinMgr } from '#core/skins.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { Scrim } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
-import { ChessboardBase, LineBoard } from './chessboard-base.tsx';
+import { Chessboard, ChessboardBase } from './chessboard-base.tsx';
 
 const SIZE = 600;
 const STAR_LINES = [3, 9, 15];
@@ -19,7 +19,7 @@ export class UITestBoard extends Screen {
     return (
       <Scrim onTap={() => this.close()}>
         <div style={{ position: 'relative', width: `${SIZE}px` }}>
-          <LineBoard board={this.board} skin={CSkinMgr.getBoardStyleSkin(GameKind.go)} label="测试棋盘" />
+          <Chessboard board={this.board} skin={CSkinMgr.getBoardStyleSkin(GameKind.go)} label="测试棋盘" />
         </div>
       </Scrim>
     );

@@ -22,7 +22,9 @@ function TagPicture({ tag: { type, markName, black } }: { tag: TeachTag }) {
   const shape = SHAPES[type];
   return (
     <g stroke-linecap="round" stroke-linejoin="round">
-      {type === MarkType.ERROR_PIECE && <circle r="44" fill={black ? '#22302f' : '#fff'} stroke="#c81200" stroke-width="5" />}
+      {type === MarkType.ERROR_PIECE && (
+        <circle r="44" fill={black ? '#22302f' : '#fff'} stroke="#c81200" stroke-width="5" />
+      )}
       {shape && <path d={shape.d} fill="none" stroke="#fff" stroke-width="17" />}
       {shape && <path {...shape} fill="none" stroke-width="10" />}
       <text fill={INKS[type]} font-size="66" font-weight="700" stroke="#fff" stroke-width="9" paint-order="stroke">

@@ -26,7 +26,13 @@ test('numbering resumes in the gaps of loaded marks, and an undo never frees a n
 });
 
 test('the marks in effect within a step are the latest of each point', () => {
-  const mark = (cmd: string, step: number, count: number) => ({ markName: null, type: MarkType.FORK, cmd, step, count });
+  const mark = (cmd: string, step: number, count: number) => ({
+    markName: null,
+    type: MarkType.FORK,
+    cmd,
+    step,
+    count,
+  });
   const steps = new Map([
     [1, [mark('a', 1, 1), mark('b', 1, 2)]],
     [2, [mark('a', 2, 1), mark('b', 2, 2)]],

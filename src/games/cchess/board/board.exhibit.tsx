@@ -20,7 +20,7 @@ export function CChessBoards() {
     board.showCanMoveStep([{ second: { x: 3, y: 4 } }, ...[2, 3, 5, 6].map((y) => ({ second: { x: 7, y } }))]);
     return board;
   }, []);
-  const check = useMemo(() => sampleBoard(CCColor.BLACK, 'H2-E2 H7-E7 E2-E6 F9-E8'), []);
+  const check = useMemo(() => sampleBoard(CCColor.BLACK, 'H2-E2 H7-E7 B2-B6 B7-B3 E2-E6'), []);
   return (
     <div
       style={{ display: 'grid', gap: 24, padding: 8, height: '100%', overflow: 'auto', background: 'var(--teal-700)' }}

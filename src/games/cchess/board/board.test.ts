@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
-import { clock } from '#engine/clock.ts';
 import { MarkType } from '#play/marks/model.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { CCColor, CChessPIECE, PIECE } from '#rules/cchess/model.ts';
@@ -13,9 +12,15 @@ import { BoardMode, UICNChessBoard } from './position-board.ts';
 import { UITeachCnChessBoard } from './teach-board.tsx';
 
 const CAPTURE = ['H2-E2', 'H9-G7', 'E2-E6', 'G7-E6'];
-const lineOf = (count: number) => ({ start: START_BOARD, moves: CAPTURE.slice(0, count), turn: ServerColor.White, text: '' });
+const lineOf = (count: number) => ({
+  start: START_BOARD,
+  moves: CAPTURE.slice(0, count),
+  turn: ServerColor.White,
+  text: '',
+});
 const toasts = () => vi.spyOn(uicenter, 'createWaitBox').mockImplementation(() => undefined);
 
+vi.useFakeTimers();
 afterEach(() => vi.restoreAllMocks());
 
 function playBoard(color: CCColor, moves = 0) {
@@ -59,11 +64,11 @@ test('a slide reports its end, unless a reset cuts it short', () => {
   board.onMoveAnimOverCallBack = ended;
   board.showLine(lineOf(1));
   expect(board.checkPieceIsAnim()).toBe(true);
-  clock.advance(200);
+  vi.advanceTimersByTime(200);
   expect([board.checkPieceIsAnim(), ended.mock.calls.length]).toEqual([false, 1]);
   board.showLine(lineOf(2));
   board.resetBoard();
-  clock.advance(200);
+  vi.advanceTimersByTime(200);
   expect(ended).toHaveBeenCalledOnce();
 });
 
@@ -139,7 +144,8 @@ test.each([
 
 test('a point holds one tag, and a drawn arrow is listed after the tags', () => {
   const { marks } = new UITeachCnChessBoard();
-  marks.onSelectCallBack = (end, start) => marks.showMark({ ...end, fromX: start?.x, fromY: start?.y, type: MarkType.ARROW });
+  marks.onSelectCallBack = (end, start) =>
+    marks.showMark({ ...end, fromX: start?.x, fromY: start?.y, type: MarkType.ARROW });
   marks.isArrow = true;
   marks.onTouchDown({ x: 10.7, y: 10 });
   marks.onTouch({ x: 200, y: 300.2 });

@@ -43,7 +43,14 @@ function CheckMarks<P>({ board }: { board: CChessBoardBase<P> }) {
 }
 
 /** Draws any Chinese chess board. Points and pieces carry their ICCS names: `[data-point="E0"]`, `[data-at="E0"]`. */
-export function CChessBoard<P>({ board, touches = board, skinStyle, showsCheck = true, children, ...props }: BoardProps<P>) {
+export function CChessBoard<P>({
+  board,
+  touches = board,
+  skinStyle,
+  showsCheck = true,
+  children,
+  ...props
+}: BoardProps<P>) {
   const { grid } = board;
   const skin = CSkinMgr.getBoardStyleSkin(GameKind.cchess, skinStyle);
   const pieceSkin = CSkinMgr.getPieceStyleSkin(GameKind.cchess, skinStyle);

@@ -47,7 +47,3 @@ export function writePlacement(points: TypePoints): string {
   const rows = points.map((row) => row.map((piece) => cchessPieceToFenStr(piece) || '1').join(''));
   return rows.join('/').replace(/1+/g, (run) => String(run.length));
 }
-
-export function pointsToFen(points: TypePoints, turn: CCColor, moveNumber: number): string {
-  return `${writePlacement(points)} ${cchessColorToFenStr(turn)} - - 0 ${moveNumber}`;
-}

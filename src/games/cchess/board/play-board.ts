@@ -1,6 +1,7 @@
 import { batch } from '@preact/signals';
 import { Logger } from '#core/log.ts';
 import type { Point } from '#engine/stage.ts';
+import type { BoardMove } from '#play/board/piece-board.ts';
 import { continues, type GameLine } from '#play/model/line.ts';
 import { CCColor, CChessPIECE, type RowFirstPoint } from '#rules/cchess/model.ts';
 import { iccs2Points, START_BOARD } from '#rules/cchess/notation.ts';
@@ -8,11 +9,15 @@ import type { MoveInfo, PgnBoard } from '#rules/cchess/pgn-tree.ts';
 import { CChessBoardBase } from './base.ts';
 
 const CLICK_RANGE = 40;
+/** One move of each side. */
+const ROUND = 2;
 
 /** The board on which a game is played. A game's record drives it, or it follows a line with `showLine`. */
 export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements PgnBoard {
   defaultFen = START_BOARD;
   private line: GameLine | undefined;
+  /** What each move of the line did; nothing for one that could not be played. */
+  private played: (MoveInfo | undefined)[] = [];
 
   get mineColor(): CCColor {
     return this.ownColor;
@@ -27,6 +32,7 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
   /** Leaves the board bare until `refreshBoard`. */
   resetBoard(): void {
     this.line = undefined;
+    this.played = [];
     this.removeAll();
   }
 
@@ -36,24 +42,19 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
     this.lastMove = undefined;
   }
 
-  /** Slides a piece when the line is one move longer or shorter than the shown one; anything else is redrawn at once. */
+  /** Slides the pieces when the line is the shown one a move on, or up to a round back; else redraws at once. */
   showLine(line: GameLine): void {
-    const undone = this.line?.moves.length === line.moves.length + 1 && continues(this.line, line);
-    const back = undone ? iccs2Points(this.line?.moves.at(-1) ?? '') : undefined;
-    const shown = this.line && continues(line, this.line) ? this.line : undefined;
-    const known = shown?.moves.length ?? 0;
-    const slide = shown !== undefined && line.moves.length === known + 1;
+    const shown = this.line;
+    const gain = line.moves.length - this.played.length;
     batch(() => {
-      if (!shown) {
+      if (shown && continues(line, shown)) this.playOn(line, gain === 1);
+      else if (shown && continues(shown, line) && gain >= -ROUND) this.takeBackTo(line.moves.length);
+      else {
         this.defaultFen = line.start;
         this.resetBoard();
         this.refreshBoard();
+        this.playOn(line, false);
       }
-      for (const move of line.moves.slice(known)) {
-        const points = iccs2Points(move);
-        if (points) this.playMarked(points.first, points.second, slide);
-      }
-      if (back) this.slideHome(back.first, back.second);
     });
     this.line = line;
   }
@@ -65,7 +66,7 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
   }
 
   onMove(from: RowFirstPoint, to: RowFirstPoint): void {
-    this.playMarked(from, to, true);
+    if (this.play(from, to, true)) this.mark({ from, to });
   }
 
   onPGNMove(from: RowFirstPoint, to: RowFirstPoint): void {
@@ -94,15 +95,22 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
     return { x: y, y: x };
   }
 
-  /** The piece already stands on `home`; only its picture comes back from where it was. */
-  private slideHome(home: RowFirstPoint, from: RowFirstPoint): void {
-    const piece = this.pieceAt(this.toGrid(home));
-    piece?.place(this.toGrid(from));
-    piece?.slideTo(this.toGrid(home), () => this.onMoveAnimOverCallBack?.());
+  private playOn({ moves }: GameLine, slide: boolean): void {
+    for (const move of moves.slice(this.played.length)) {
+      const points = iccs2Points(move);
+      const info = points && this.getMoveNode(points.first, points.second);
+      this.played.push(info && this.play(info.from, info.to, slide) ? info : undefined);
+      this.mark(this.played.at(-1));
+    }
   }
 
-  private playMarked(from: RowFirstPoint, to: RowFirstPoint, slide: boolean): void {
-    if (this.play(from, to, slide)) this.lastMove = { from: this.toGrid(from), to: this.toGrid(to) };
+  private takeBackTo(count: number): void {
+    for (const info of this.played.splice(count).reverse()) if (info) this.onUndoMove(info);
+    this.mark(this.played.at(-1));
+  }
+
+  private mark(move: BoardMove<RowFirstPoint> | undefined): void {
+    this.lastMove = move && { from: this.toGrid(move.from), to: this.toGrid(move.to) };
   }
 
   private play(from: RowFirstPoint, to: RowFirstPoint, slide: boolean): boolean {

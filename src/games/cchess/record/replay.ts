@@ -1,4 +1,5 @@
 import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
+import { judge, refusalOf, type Verdict } from '#rules/cchess/judge.ts';
 import { CCColor, type ColumnFirstPoint, PIECE } from '#rules/cchess/model.ts';
 import {
   coordMv2EngineMv2,
@@ -8,7 +9,6 @@ import {
   START_FEN,
   withMove,
 } from '#rules/cchess/notation.ts';
-import { judge, refusalOf, type Verdict } from '#rules/cchess/judge.ts';
 import type { F_CCPos } from '#rules/cchess/position.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { readRecord } from '../line.ts';

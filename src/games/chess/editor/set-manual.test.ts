@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ICColor } from '#rules/chess/model.ts';
+import { ICColor } from '#rules/chess/piece.ts';
 import { FChessSetManual, ManualPiece } from './set-manual.tsx';
 
 test('a chosen piece stays chosen until none of it is left', () => {

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { observable } from '#engine/observable.ts';
 import { Tray } from '#halls/books/tray.tsx';
-import { ICColor } from '#rules/chess/model.ts';
+import { ICColor } from '#rules/chess/piece.ts';
 
 /** The codes by which an editor puts pieces on the board; a black piece's is the white one's plus 6. */
 export enum ManualPiece {
@@ -59,7 +59,12 @@ export class FChessSetManual {
 }
 
 export function ChessPalette({ manual, draw }: { manual: FChessSetManual; draw: (name: string) => ComponentChildren }) {
-  const shared = { counts: manual.countMap, selected: manual.selected, draw, onSelect: (name: string) => manual.setSelect(name) };
+  const shared = {
+    counts: manual.countMap,
+    selected: manual.selected,
+    draw,
+    onSelect: (name: string) => manual.setSelect(name),
+  };
   return (
     <>
       <Tray {...shared} name="box_top" pieces={CHESS_TRAYS.top} locksSpent />
