@@ -1,5 +1,5 @@
 import { GameState } from '#protocol/game.ts';
-import type { PlayableKind } from '#protocol/kinds.ts';
+import type { GameGt, PlayableKind } from '#protocol/kinds.ts';
 import { type Context, Service } from '../context.ts';
 import type { SqlValue } from '../db.ts';
 import { refuse } from '../reply.ts';
@@ -74,11 +74,11 @@ export class GameStore extends Service {
     return this.select(`status != ? OR json_extract(record, '$.nextGameAt')`, GameState.Ended);
   }
 
-  /** How a player's finished games of a kind went, for cards and rankings. */
-  tally(playerId: string, kind: PlayableKind): Record<Outcome, number> {
-    const sql =
-      'SELECT COUNT(*) FROM game_seats JOIN games ON id = gameId WHERE playerId = ? AND kind = ? AND outcome = ?';
-    const count = (outcome: Outcome) => this.db.count(sql, playerId, kind, outcome);
+  /** How a player's finished games of a kind went: all of them, or those begun in one way. */
+  tally(playerId: string, kind: PlayableKind, gt?: GameGt): Record<Outcome, number> {
+    const sql = `SELECT COUNT(*) FROM game_seats JOIN games ON id = gameId
+      WHERE playerId = ? AND kind = ? AND outcome = ? AND (? IS NULL OR json_extract(record, '$.terms.gt') = ?)`;
+    const count = (outcome: Outcome) => this.db.count(sql, playerId, kind, outcome, gt, gt);
     return { win: count('win'), loss: count('loss'), draw: count('draw'), void: count('void') };
   }
 
