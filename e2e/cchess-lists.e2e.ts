@@ -4,7 +4,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { Inventory } from '#server/shop/inventory.ts';
 import { pairUp, playInTurn } from '#server/testing/games.ts';
 import { expect, type Player, test } from './fixtures.ts';
-import { expectStep, expectToast, tapIn } from './support/board-game.ts';
+import { expectOwnTurn, expectStep, expectToast, tapIn } from './support/board-game.ts';
 import { enterCChessHall, move } from './support/cchess.ts';
 
 const type = GameKind.cchess;
@@ -41,7 +41,7 @@ test('a rated win is in the records, replays, and moves the ranking and the card
   const before = await second.api.get<{ place: number }>('api/match/ranking', query);
   await playInTurn(first, second, ['H2-E2', 'H9-G7', 'H0-G2', 'I9-H9']);
   await first.send(GameOp.RESIGN);
-  await second.api.post('api/chessbook/add_favoritebook', { game_id: second.gameId, type });
+  await second.api.post('api/chessbook/add_favorite', { game_id: second.gameId, type });
   const me = await newPlayer({ playerId: second.playerId });
   await enterCChessHall(me);
 
@@ -63,7 +63,7 @@ test('a rated win is in the records, replays, and moves the ranking and the card
   expect(place).toBeLessThan(before.place);
   await back(me);
 
-  await me.tap('view_header');
+  await tapIn(me, 'HallCChess', 'view_header');
   await expect(me.control('label_current_level')).toHaveText('业1-2');
   await expect(me.control('label_match_rate_data')).toHaveText('100%');
   await expect(me.control('label_race_data')).toHaveText('0');
@@ -150,13 +150,17 @@ test('an equipped board shows in the next game, which is silent and can be resum
   await me.tap('btn_primary');
   const game = me.screen('CChessGame');
   await expect(game.locator(`[stop-color="${CELADON_LIGHT}"]`)).toBeAttached();
-  await move(me, 'H2-E2');
-  await expectStep(me, 2);
+  await expectOwnTurn(me);
+  // The colours are drawn by lot.
+  const playsRed = (await me.control('label_current_hand').innerText()) !== '第1手';
+  await move(me, playsRed ? 'A3-A4' : 'A6-A5');
+  await expectStep(me, playsRed ? 2 : 3);
   await expect(page).toHaveAttribute('data-music', '0');
   await back(me);
   await expect(game).toHaveCount(0);
+  await tapIn(me, 'CChessAiFight', 'btn_back');
   await me.tap('btn_ai_fight');
-  await expectStep(me, 2);
+  await expectStep(me, playsRed ? 2 : 3);
 });
 
 test('a refused applicant reads why and applies again; the mark shows on the own card only', async ({
@@ -206,7 +210,7 @@ test('a refused applicant reads why and applies again; the mark shows on the own
   await fillForm();
   await review();
   const card = me.screen('CChessPersonalMessage');
-  await me.tap('view_header');
+  await tapIn(me, 'HallCChess', 'view_header');
   await expect(card.getByTestId('img_v')).toBeVisible();
   await back(me);
 

@@ -17,3 +17,6 @@ render(
 
 // The app reads its platform while it loads, so it comes only after the runtime is there.
 await import('#app/main.ts');
+
+const screen = new URLSearchParams(location.search).get('screen');
+if (screen) await (await import('../gallery/open-screen.ts')).openScreen(screen);
