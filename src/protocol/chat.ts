@@ -25,7 +25,7 @@ export type DMsg = {
   ct?: string;
   /** What a link points to, and the move that its position starts from. */
   u?: string;
-  s?: number;
+  s?: number | string;
   a?: string;
   /** A short tag of the sender's purpose. */
   r?: string;

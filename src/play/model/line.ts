@@ -1,4 +1,4 @@
-import type { ServerColor } from '#protocol/game.ts';
+import { otherColor, type ServerColor } from '#protocol/game.ts';
 
 /** The moves of a game as a value. It is never changed, only replaced, so boards and reviews can simply follow it. */
 export interface GameLine {
@@ -19,4 +19,11 @@ export function continues(line: GameLine, earlier: GameLine): boolean {
 
 export function isSameLine(a: GameLine, b: GameLine): boolean {
   return a.moves.length === b.moves.length && a.turn === b.turn && continues(a, b);
+}
+
+/** The first `count` moves, for a board to draw. Its `text` is still that of the whole record. */
+export function lineUpTo(line: GameLine, count: number): GameLine {
+  const later = line.moves.length - count;
+  if (later <= 0) return line;
+  return { ...line, moves: line.moves.slice(0, count), turn: later % 2 ? otherColor(line.turn) : line.turn };
 }

@@ -1,6 +1,5 @@
 import { observable } from '#engine/observable.ts';
-import { otherColor } from '#protocol/game.ts';
-import { continues, type GameLine } from '../model/line.ts';
+import { continues, type GameLine, lineUpTo } from '../model/line.ts';
 
 /** A game is one line; one relayed from an electronic board is several, each with a start position of its own. */
 export type Segments = readonly [GameLine, ...GameLine[]];
@@ -26,11 +25,7 @@ export class Review {
     const segments = this.segments();
     let count = this.curStep;
     for (const line of segments) {
-      const later = line.moves.length - count;
-      if (later === 0) return line;
-      if (later > 0) {
-        return { ...line, moves: line.moves.slice(0, count), turn: later % 2 ? otherColor(line.turn) : line.turn };
-      }
+      if (count <= line.moves.length) return lineUpTo(line, count);
       count -= line.moves.length;
     }
     return segments[0];

@@ -1,0 +1,88 @@
+import { batch } from '@preact/signals';
+import { observable } from '#engine/observable.ts';
+import { type GameLine, isSameLine } from '#play/model/line.ts';
+import { positionOf } from '#play/stones/position.ts';
+import { StoneTable } from '#play/stones/stone-table.ts';
+import { FGoBoard } from '#rules/go/board.ts';
+import { handicapBoard } from '#rules/go/handicap.ts';
+import type { GoBoardPoints, GoMove } from '#rules/go/model.ts';
+import { DEFAULT_SIZE, type GoPlay, isPass, playOn, playsUpTo, startBoard } from '#rules/go/replay.ts';
+import { movesFrom } from '#rules/stones/line.ts';
+import { LinePositions, readGoLine } from '../line.ts';
+
+/** The go board: it follows a line or a record's moves, and keeps the position so that it can test a move. */
+export class UIGoBoard extends StoneTable {
+  /** The position shown. */
+  @observable board: FGoBoard;
+  /** The estimate laid over the position; the next position takes it off. */
+  @observable influence: GoBoardPoints | undefined = undefined;
+  private ha = 0;
+  private plays: readonly GoPlay[] = [];
+  private line: GameLine | undefined;
+  private readonly positions = new LinePositions();
+
+  constructor(size = DEFAULT_SIZE) {
+    super(size);
+    this.board = FGoBoard.fromDimensions(size);
+  }
+
+  get captureInfo(): { readonly black: number; readonly white: number } {
+    return this.board.captures;
+  }
+
+  get isShowInfluence(): boolean {
+    return this.influence !== undefined;
+  }
+
+  /** An empty board, or one with its handicap stones. */
+  reset(size: number, handicap = 0): void {
+    this.ha = handicap;
+    this.showBoard(handicapBoard(size, handicap));
+  }
+
+  showLine(line: GameLine): void {
+    if (this.line && isSameLine(line, this.line)) return;
+    const { board, plays } = this.positions.of(line);
+    this.showBoard(board, plays);
+    this.line = line;
+  }
+
+  drawFromSgf(text: string): void {
+    this.showLine(readGoLine(text, { bs: this.lineCnt }));
+  }
+
+  /** The position after `move`, over the handicap of the last `reset` and the record's set-up stones. */
+  drawFromMove(move: GoMove | undefined): void {
+    const start = startBoard({ size: this.lineCnt, handicap: this.ha, setUp: movesFrom(move?.init) });
+    const plays = playsUpTo(move);
+    this.showBoard(playOn(start, plays), plays);
+  }
+
+  move(play: GoPlay): void {
+    this.showBoard(playOn(this.board, [play]), [...this.plays, play]);
+  }
+
+  /** A ko is left to the referee. */
+  canMove(play: GoPlay): boolean {
+    return !isPass(play) && this.board.canMove(play.pt.x, play.pt.y, play.color);
+  }
+
+  /** `plays` are the moves that led there, for the numbers and the last-move mark. */
+  showBoard(board: FGoBoard, plays: readonly GoPlay[] = []): void {
+    this.plays = plays;
+    this.line = undefined;
+    batch(() => {
+      this.board = board;
+      this.hideInfluence();
+      this.show(positionOf(board, plays));
+    });
+  }
+
+  showInfluence(points: GoBoardPoints): void {
+    this.influence = points;
+  }
+
+  hideInfluence(): void {
+    this.influence = undefined;
+  }
+}

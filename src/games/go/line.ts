@@ -1,0 +1,101 @@
+import { continues, type GameLine } from '#play/model/line.ts';
+import type { Notation } from '#play/online/adapter.ts';
+import { sideOf } from '#play/stones/board.tsx';
+import { otherColor, ServerColor } from '#protocol/game.ts';
+import type { FGoBoard } from '#rules/go/board.ts';
+import { encodeGoMove } from '#rules/go/gtp.ts';
+import { GoColor } from '#rules/go/model.ts';
+import { type GoPlay, playsToSgf, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
+import { pointToSgfCoord } from '#rules/sgf/coords.ts';
+import { propertiesToSgf, SGF_HEADER, type SgfProperties } from '#rules/sgf/writer.ts';
+
+// A go line starts with the root properties of its SGF: size, handicap, komi and set-up stones.
+
+const recordOfStart = (start: string) => readGoRecord(`(;${start})`);
+
+export const sizeOfLine = ({ start }: GameLine) => recordOfStart(start).size;
+
+function setUpRun(setUp: readonly GoPlay[], color: GoColor): string | undefined {
+  const stones = setUp.filter((stone) => stone.color === color);
+  return stones.map(({ pt }) => `[${pointToSgfCoord(pt)}]`).join('') || undefined;
+}
+
+/** The game's own settings stand in for what the text, which may be empty, does not say. */
+export function readGoLine(text: string, game: { bs?: number; ha?: number; km?: number } = {}): GameLine {
+  const { size, handicap, komi = game.km, setUp, plays } = readGoRecord(text, { size: game.bs, handicap: game.ha });
+  const AB = setUpRun(setUp, GoColor.BLACK);
+  const AW = setUpRun(setUp, GoColor.WHITE);
+  const last = plays.at(-1);
+  const first = handicap > 1 ? ServerColor.White : ServerColor.Black;
+  const line = {
+    start: propertiesToSgf({ SZ: size, HA: handicap, KM: komi, AB, AW }),
+    moves: plays.map(({ color, pt }) => encodeGoMove(color, pt, size)),
+    turn: last ? otherColor(sideOf(last.color)) : first,
+    text,
+  };
+  return { ...line, text: sgfOfLine(line) };
+}
+
+/** The record of just these moves, also of a line that a review has cut short. */
+export function sgfOfLine(line: GameLine, properties: SgfProperties = {}): string {
+  const size = sizeOfLine(line);
+  const plays = line.moves.flatMap((cmd) => readGoMove(cmd, size) ?? []);
+  return `${SGF_HEADER}${line.start}${propertiesToSgf(properties)}${playsToSgf(plays)})`;
+}
+
+export function lineAfter(line: GameLine, { color, pt }: GoPlay): GameLine {
+  const moves = [...line.moves, encodeGoMove(color, pt, sizeOfLine(line))];
+  const longer = { ...line, moves, turn: otherColor(sideOf(color)) };
+  return { ...longer, text: sgfOfLine(longer) };
+}
+
+/** Finds the positions of lines, and keeps them: stepping through one game plays each move once. */
+export class LinePositions {
+  private known: GameLine | undefined;
+  private boards: FGoBoard[] = [];
+  private plays: GoPlay[] = [];
+
+  of(line: GameLine): { board: FGoBoard; plays: readonly GoPlay[] } {
+    const { known } = this;
+    if (!known || !continues(known, line)) {
+      if (!known || !continues(line, known)) {
+        this.boards = [];
+        this.plays = [];
+      }
+      this.known = line;
+    }
+    const count = line.moves.length;
+    let board = this.boards[Math.min(count, this.plays.length)] ?? this.begin(line);
+    for (const cmd of line.moves.slice(this.plays.length)) {
+      const play = readGoMove(cmd, board.width);
+      if (!play) break;
+      board = board.move(play.pt.x, play.pt.y, play.color);
+      this.plays.push(play);
+      this.boards.push(board);
+    }
+    return { board, plays: this.plays.slice(0, count) };
+  }
+
+  private begin({ start }: GameLine): FGoBoard {
+    const board = startBoard(recordOfStart(start));
+    this.boards = [board];
+    return board;
+  }
+}
+
+const positions = new LinePositions();
+
+export const boardOfLine = (line: GameLine): FGoBoard => positions.of(line).board;
+
+export const goNotation: Notation = {
+  read: readGoLine,
+
+  play(line, { cmd }) {
+    const before = boardOfLine(line);
+    const play = readGoMove(cmd, before.width);
+    if (!play) return undefined;
+    const longer = lineAfter(line, play);
+    const captures = boardOfLine(longer).colorCapture(play.color) > before.colorCapture(play.color);
+    return { line: longer, effect: captures ? 'capture' : undefined };
+  },
+};

@@ -1,0 +1,121 @@
+import { batch } from '@preact/signals';
+import { getTimeStampBySecond } from '#core/time.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { Owner } from '#engine/owner.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { localColor } from '#play/model/colors.ts';
+import { type GameLine, lineUpTo } from '#play/model/line.ts';
+import { STONE_COLORS } from '#play/stones/board.tsx';
+import { ChatType, type DMsg, MsgType } from '#protocol/chat.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import type { UIGoBoard } from '../board/go-board.ts';
+import { boardOfLine, lineAfter, sgfOfLine } from '../line.ts';
+import { reqLineTerritory } from './territory.ts';
+
+export interface TryStart {
+  gameId: string;
+  /** The whole line, and the move of it to show first: by default its last. */
+  line: GameLine;
+  step?: number;
+  /** Where the review goes on afterwards. */
+  returnStep?: number;
+}
+
+/** A line of the player's own, branched off a game that stays as it is. The screen draws `line` while there is one. */
+export class FGoTry extends Owner {
+  @observable selectStep = 0;
+  /** Stays readable after `clear`. */
+  returnStep = 0;
+  @observable private whole: GameLine | undefined = undefined;
+  /** The move after which his own begin; none while he is still choosing it. */
+  private branchStep: number | undefined;
+  private gameId = '';
+
+  constructor(private readonly board: UIGoBoard) {
+    super();
+  }
+
+  get tryEnable(): boolean {
+    return this.whole !== undefined;
+  }
+
+  get line(): GameLine | undefined {
+    return this.whole && lineUpTo(this.whole, this.selectStep);
+  }
+
+  startTryGame(start: TryStart | undefined): void {
+    if (!start) return uicenter.createWaitBox('无法试下');
+    const { gameId, line, step = line.moves.length, returnStep = step } = start;
+    this.release();
+    this.gameId = gameId;
+    this.returnStep = returnStep;
+    this.branchStep = undefined;
+    this.onRelease(this.board.takeTaps((x, y) => this.clickPos(x, y)));
+    this.select(line, step);
+  }
+
+  clickPos(x: number, y: number): void {
+    const { line } = this;
+    if (!line) return;
+    const color = localColor(STONE_COLORS, line.turn);
+    if (!boardOfLine(line).canMove(x, y, color)) return uicenter.createWaitBox('当前位置无法下棋');
+    this.branchStep ??= this.selectStep;
+    this.select(lineAfter(line, { pt: { x, y }, color }), this.selectStep + 1);
+  }
+
+  transStep(delta: number): void {
+    this.goTo(this.selectStep + (delta < 0 ? -1 : 1));
+  }
+
+  transFirstStep(): void {
+    this.goTo(0);
+  }
+
+  transLastStep(): void {
+    this.goTo(Number.POSITIVE_INFINITY);
+  }
+
+  territoryCall(): boolean {
+    return !!this.line && reqLineTerritory(this.gameId, this.line);
+  }
+
+  /** Stores the line, and links to it in the game's chat. */
+  async sendTry(): Promise<void> {
+    const { line, gameId, selectStep } = this;
+    if (!line) return;
+    const step = this.branchStep ?? selectStep;
+    const reply = await this.own(LHttpAPI.reqUploadTry(gameId, DUser.playerId, selectStep, sgfOfLine(line)));
+    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    const link: DMsg = {
+      ct: `第${step}手试下分支`,
+      c: ChatType.PUBLIC,
+      t: MsgType.URL,
+      d: getTimeStampBySecond(),
+      u: String(reply.data),
+      rk: DUser.goRank,
+      s: String(step),
+      r: 'try',
+    };
+    const sent = CSocket.reqChat(link, undefined, gameId) !== '';
+    uicenter.createWaitBox(sent ? '发送成功' : '网络连接失败，请稍后再试');
+  }
+
+  clear(): void {
+    this.release();
+    this.whole = undefined;
+  }
+
+  private goTo(step: number): void {
+    const { whole, branchStep = Math.min(1, this.selectStep) } = this;
+    if (whole) this.select(whole, Math.max(branchStep, step));
+  }
+
+  private select(line: GameLine, step: number): void {
+    batch(() => {
+      this.whole = line;
+      this.selectStep = Math.min(step, line.moves.length);
+    });
+  }
+}

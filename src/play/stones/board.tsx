@@ -1,0 +1,80 @@
+import type { ComponentChildren } from 'preact';
+import { useLayoutEffect } from 'preact/hooks';
+import { CSkinMgr } from '#core/skins.ts';
+import { switches } from '#core/switches.ts';
+import { ServerColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { StoneColor, type StonePoint } from '#rules/stones/model.ts';
+import { BoardSurface } from '../board/surface.tsx';
+import { type ColorTable, localColor } from '../model/colors.ts';
+import type { BoardView } from '../screen/face.ts';
+import { Coordinates, Cursor, LastMark, type LettersAt, Lines, Numbers, Stones } from './layers.tsx';
+import { pointName } from './position.ts';
+import type { StoneTable } from './stone-table.ts';
+
+export const STONE_COLORS: ColorTable<StoneColor> = {
+  black: StoneColor.BLACK,
+  white: StoneColor.WHITE,
+  none: StoneColor.EMPTY,
+};
+
+export const sideOf = (color: StoneColor) => (color === StoneColor.WHITE ? ServerColor.White : ServerColor.Black);
+
+/** What a screen may choose of any stone board's look. */
+export interface StoneLook {
+  name?: string;
+  class?: string;
+  /** "style0", ...; by default the player's own board and stones. */
+  skinStyle?: string;
+  coords?: boolean;
+  /** Off, there are no move numbers whatever the player's setting. */
+  numbers?: boolean;
+  /** Off, the cursor has no stone. */
+  ghost?: boolean;
+  /** Drawn between the lines and the stones. */
+  under?: ComponentChildren;
+  /** Drawn over the stones. */
+  children?: ComponentChildren;
+}
+
+interface StoneBoardProps extends StoneLook {
+  board: StoneTable;
+  kind: GameKind.go | GameKind.gobang;
+  stars: readonly StonePoint[];
+  lettersAt: LettersAt;
+}
+
+export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers = true, ...props }: StoneBoardProps) {
+  const { grid, position } = board;
+  const skin = CSkinMgr.getBoardStyleSkin(kind, skinStyle);
+  const stoneSkin = CSkinMgr.getPieceStyleSkin(kind, skinStyle);
+  return (
+    <BoardSurface
+      name={props.name}
+      class={props.class}
+      grid={grid}
+      skin={skin}
+      label={kind === GameKind.go ? '围棋棋盘' : '五子棋棋盘'}
+      touches={board}
+      pointName={(point) => pointName(point, position.size)}
+    >
+      <Lines grid={grid} skin={skin} stars={props.stars} />
+      {coords && <Coordinates grid={grid} skin={skin} lettersAt={props.lettersAt} />}
+      {props.under}
+      <Stones grid={grid} skin={stoneSkin} position={position} />
+      {numbers && switches.go.showHand && <Numbers grid={grid} skin={stoneSkin} position={position} />}
+      {position.last && <LastMark grid={grid} point={position.last} />}
+      {props.children}
+      <Cursor board={board} skin={stoneSkin} ghost={props.ghost ?? true} />
+    </BoardSurface>
+  );
+}
+
+/** Keeps a board on the line that the game screen shows, and open while the player may move. */
+export function useBoardView(board: StoneTable, { line, canMove }: BoardView): void {
+  useLayoutEffect(() => board.showLine(line), [board, line]);
+  useLayoutEffect(
+    () => (canMove ? board.startPlay(localColor(STONE_COLORS, line.turn)) : board.awaitPlay()),
+    [board, canMove, line.turn],
+  );
+}

@@ -1,0 +1,53 @@
+import { useId } from 'preact/hooks';
+import type { Material, PieceSkin } from '#core/skins.ts';
+import { StoneColor } from '#rules/stones/model.ts';
+
+export const materialOf = (skin: PieceSkin, color: StoneColor): Material =>
+  color === StoneColor.BLACK ? skin.dark : skin.light;
+
+export const colorName = (color: StoneColor) => (color === StoneColor.BLACK ? 'black' : 'white');
+
+/** The paints of one board's stones, defined once however many stones there are. */
+export function StonePaints({ id, skin }: { id: string; skin: PieceSkin }) {
+  return (
+    <>
+      {[StoneColor.BLACK, StoneColor.WHITE].map((color) => {
+        const [lit, shaded] = materialOf(skin, color).face;
+        return (
+          <radialGradient key={color} id={`${id}-${color}`} cx="0.35" cy="0.28" r="0.78">
+            <stop offset={color === StoneColor.BLACK ? 0 : 0.3} stop-color={lit} />
+            <stop offset={color === StoneColor.BLACK ? 0.75 : 1} stop-color={shaded} />
+          </radialGradient>
+        );
+      })}
+    </>
+  );
+}
+
+/** Attributes that make a circle a stone. */
+export function stonePaint(id: string, skin: PieceSkin, color: StoneColor) {
+  return { fill: `url(#${id}-${color})`, stroke: materialOf(skin, color).edge, 'stroke-width': 0.7 };
+}
+
+/** A single stone, centred on (x, y) of the drawing around it. */
+export function GoPiece(props: { x: number; y: number; radius: number; color: StoneColor; skin: PieceSkin }) {
+  const { x, y, radius, color, skin } = props;
+  const id = useId();
+  return (
+    <>
+      <StonePaints id={id} skin={skin} />
+      <circle cx={x + radius / 14} cy={y + radius / 8} r={radius} fill="#2a1604" opacity="0.25" />
+      <circle cx={x} cy={y} r={radius} {...stonePaint(id, skin, color)} />
+    </>
+  );
+}
+
+/** A stone off the board. */
+export function StonePicture({ color, skin, size }: { color: StoneColor; skin: PieceSkin; size: number }) {
+  const label = color === StoneColor.BLACK ? '黑子' : '白子';
+  return (
+    <svg viewBox="-22 -22 46 46" width={size} height={size} role="img" aria-label={label}>
+      <GoPiece x={0} y={0} radius={21} color={color} skin={skin} />
+    </svg>
+  );
+}
