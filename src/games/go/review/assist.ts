@@ -85,7 +85,10 @@ export class FGoAssist {
 
   goto(step: number): void {
     if (step < 0 || this.maxStep === 0 || step === this.currentStep) return;
-    if (step >= this.maxStep && !this.trial) return this.showStep(this.maxStep);
+    if (step >= this.maxStep && !this.trial) {
+      this.showStep(this.maxStep);
+      return;
+    }
     const target = Math.min(step, this.maxStep);
     const direction = Math.sign(target - this.currentStep);
     for (let at = this.currentStep; at !== target; at += direction) this.showStep(at + direction);
@@ -105,7 +108,10 @@ export class FGoAssist {
   clickPos(x: number, y: number): void {
     const play = { pt: { x, y }, color: this.nextColor ?? this.tryColor };
     if (!this.trial) return;
-    if (!this.board?.canMove(play)) return uicenter.createWaitBox('当前位置无法下棋');
+    if (!this.board?.canMove(play)) {
+      uicenter.createWaitBox('当前位置无法下棋');
+      return;
+    }
     if (this.checkCall?.(x, y, play.color)) return;
     this.nextColor = undefined;
     this.try(moveAfter(this.boardMove, play.pt, play.color));

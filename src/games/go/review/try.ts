@@ -46,7 +46,10 @@ export class FGoTry extends Owner {
   }
 
   startTryGame(start: TryStart | undefined): void {
-    if (!start) return uicenter.createWaitBox('无法试下');
+    if (!start) {
+      uicenter.createWaitBox('无法试下');
+      return;
+    }
     const { gameId, line, step = line.moves.length, returnStep = step } = start;
     this.release();
     this.gameId = gameId;
@@ -60,7 +63,10 @@ export class FGoTry extends Owner {
     const { line } = this;
     if (!line) return;
     const color = localColor(STONE_COLORS, line.turn);
-    if (!boardOfLine(line).canMove(x, y, color)) return uicenter.createWaitBox('当前位置无法下棋');
+    if (!boardOfLine(line).canMove(x, y, color)) {
+      uicenter.createWaitBox('当前位置无法下棋');
+      return;
+    }
     this.branchStep ??= this.selectStep;
     this.select(lineAfter(line, { pt: { x, y }, color }), this.selectStep + 1);
   }
