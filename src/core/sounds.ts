@@ -90,6 +90,7 @@ export const Sounds = {
   },
   piece: {
     go_move: effect(knock(1150), knock(310, 0, 0.15)),
+    sudoku_move: effect(knock(880, 0, 0.14)),
     chess_move: effect(knock(420)),
     cchess_move: effect(knock(620), knock(210, 0, 0.15)),
   },

@@ -1,4 +1,5 @@
 import { Bell, Gift, type LucideIcon, MessageCircleOff, Music, Volume2 } from 'lucide-preact';
+import type { ComponentChildren } from 'preact';
 import { type ChatSwitch, switches } from '#core/switches.ts';
 import { Switch } from '#ui/kit/choice.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -41,6 +42,11 @@ export abstract class UIGameSetting<Data = undefined> extends Screen<Data> {
     ];
   }
 
+  /** What a game has to choose beyond its switches. */
+  protected renderChoices(): ComponentChildren {
+    return null;
+  }
+
   render() {
     return (
       <Dialog title="设置" onClose={() => this.close()} onTapOutside={() => this.close()}>
@@ -51,6 +57,7 @@ export abstract class UIGameSetting<Data = undefined> extends Screen<Data> {
             </Row>
           ))}
         </div>
+        {this.renderChoices()}
       </Dialog>
     );
   }

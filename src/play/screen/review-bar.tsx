@@ -7,7 +7,9 @@ import { uicenter } from '#ui/uicenter.ts';
 import css from './layout.module.css';
 import type { Review } from './review.ts';
 
-export function ReviewBar({ review, moveSound }: { review: Review; moveSound: SoundSource }) {
+export type Cursor = Pick<Review, 'curStep' | 'maxStep' | 'checkStep' | 'transStep'>;
+
+export function ReviewBar({ review, moveSound }: { review: Cursor; moveSound: SoundSource }) {
   const { curStep, maxStep } = review;
   const pressedAt = useRef(curStep);
   const stepBy = (change: number) => {

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { seededRandom } from '../opponent.ts';
 import { isSolution } from './conflicts.ts';
-import { Difficulty, generatePuzzle } from './generator.ts';
-import { countBlanks, GRIDS, type Grid, gridOf, layOut, type Point, range } from './grid.ts';
+import { Difficulty, generatePuzzle, SPARE_NON_CONSECUTIVE } from './generator.ts';
+import { countBlanks, GRIDS, type Grid, gridOf, layOut, type Point, range, variantGrid } from './grid.ts';
 
 const BENT_LINES = [
   '00 11 22 33 44 53 62 71 80',
@@ -93,6 +93,11 @@ test.each(GRIDS)(
   },
   60_000,
 );
+
+test('the spare non-consecutive grids are sound', () => {
+  const grid = variantGrid(ESpecialMode.NineNoContinue);
+  for (const spare of SPARE_NON_CONSECUTIVE) expect(solve(grid, spare)).toEqual([spare]);
+});
 
 test('a seed fixes the puzzle', () => {
   const from = (seed: number) => generatePuzzle(gridOf(), Difficulty.Hard, seededRandom(seed));

@@ -1,3 +1,4 @@
+import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import type { Random } from '../opponent.ts';
 import { cellsOf, type Grid, range, wireText } from './grid.ts';
 import { search } from './solver.ts';
@@ -26,9 +27,26 @@ const GRADES: Record<Difficulty, { blanks: number; guesses: number }> = {
 /** An unlucky start can take very long to refute, so a search that drags on begins again. */
 const GUESSES_PER_START = 300;
 
+/** Non-consecutive grids are so rare that a search can stay unlucky for long. After this many starts a spare serves. */
+const STARTS_BEFORE_SPARE = 8;
+export const SPARE_NON_CONSECUTIVE = [
+  '639752814814936257257184693481527369963841725725369481572693148396418572148275936',
+  '927418536584736192361952847639184275275369418418527963753841629196275384842693751',
+  '397246851815793624642518379264185793739462518581937246158379462973624185426851937',
+  '861952473397416258524738691146285937973641582258379146682593714415827369739164825',
+];
+
+/** Turning a grid round, or counting its digits from the other end, keeps it non-consecutive. */
+function spareGrid(random: Random): number[] {
+  const digits = Array.from(SPARE_NON_CONSECUTIVE[Math.floor(random() * SPARE_NON_CONSECUTIVE.length)] ?? '', Number);
+  if (random() < 0.5) digits.reverse();
+  return random() < 0.5 ? digits.map((digit) => 10 - digit) : digits;
+}
+
 function fullGrid(grid: Grid, random: Random): number[] {
   const empty = range(grid.width ** 2).fill(0);
-  for (;;) {
+  for (let start = 0; ; start++) {
+    if (start === STARTS_BEFORE_SPARE && grid.mode === ESpecialMode.NineNoContinue) return spareGrid(random);
     const [solution] = search(grid, empty, { solutions: 1, guesses: GUESSES_PER_START, random }).solutions;
     if (solution) return solution;
   }
