@@ -1,9 +1,11 @@
 import { useMemo } from 'preact/hooks';
+import { MarkType } from '#play/marks/model.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { CCColor } from '#rules/cchess/model.ts';
 import { START_FEN } from '#rules/cchess/notation.ts';
 import { CChessBoard } from './board.tsx';
 import { UICChessBoard } from './play-board.ts';
+import { TeachBoard, UITeachCnChessBoard } from './teach-board.tsx';
 
 function sampleBoard(color: CCColor, record: string): UICChessBoard {
   const board = new UICChessBoard();
@@ -29,4 +31,19 @@ export function CChessBoards() {
       <CChessBoard board={check} skinStyle="style1" />
     </div>
   );
+}
+
+export function AnnotatedBoard() {
+  const board = useMemo(() => {
+    const annotated = new UITeachCnChessBoard();
+    const { CHECKMARK, FORK, SQUARE, TRIANGLE, NUMBER, LETTER, ARROW } = MarkType;
+    annotated.startFen(START_FEN);
+    for (const [x, type] of [CHECKMARK, FORK, SQUARE, TRIANGLE, NUMBER, LETTER].entries()) {
+      annotated.marks.showMark({ x, y: 3, type, markName: type === NUMBER ? '1' : 'A' });
+    }
+    const from = annotated.locate({ x: 7, y: 7 });
+    annotated.marks.showMark({ ...annotated.locate({ x: 4, y: 7 }), fromX: from.x, fromY: from.y, type: ARROW });
+    return annotated;
+  }, []);
+  return <TeachBoard board={board} />;
 }
