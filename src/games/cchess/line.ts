@@ -1,7 +1,7 @@
 import { Logger } from '#core/log.ts';
 import type { ColorTable } from '#play/model/colors.ts';
 import type { GameLine } from '#play/model/line.ts';
-import type { Notation } from '#play/online/adapter.ts';
+import type { MoveEffect, Notation } from '#play/online/adapter.ts';
 import { otherColor, ServerColor } from '#protocol/game.ts';
 import { CCColor } from '#rules/cchess/model.ts';
 import { iccs2Move, START_FEN, withMove } from '#rules/cchess/notation.ts';
@@ -27,6 +27,17 @@ export function readRecord(text: string) {
   }
 }
 
+export function withCmd(line: GameLine, cmd: string): GameLine {
+  const text = withMove(line.text, line.moves.length, cmd);
+  return { start: line.start, moves: [...line.moves, cmd], turn: otherColor(line.turn), text };
+}
+
+/** The effect of the move just made; a check outweighs a capture. */
+export function effectOf(position: F_CCPos, isCheck: boolean): MoveEffect | undefined {
+  if (isCheck) return 'check';
+  return position.captured() ? 'capture' : undefined;
+}
+
 export const cchessNotation: Notation = {
   read(text) {
     const { fen, moves } = readRecord(text);
@@ -38,11 +49,6 @@ export const cchessNotation: Notation = {
   play(line, { cmd, c }) {
     const position = positionOf(line);
     if (!position.tryMove(iccs2Move(cmd))) return undefined;
-    const text = withMove(line.text, line.moves.length, cmd);
-    const capture = position.captured() ? 'capture' : undefined;
-    return {
-      line: { start: line.start, moves: [...line.moves, cmd], turn: otherColor(line.turn), text },
-      effect: c === 1 ? 'check' : capture,
-    };
+    return { line: withCmd(line, cmd), effect: effectOf(position, c === 1) };
   },
 };

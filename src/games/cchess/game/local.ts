@@ -6,11 +6,11 @@ import type { GameLine } from '#play/model/line.ts';
 import type { RoomRule } from '#play/model/room.ts';
 import { createCChessOpponent } from '#play/opponents.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CChessLevel } from '#rules/cchess/model.ts';
 import { iccs2Move, move2Iccs } from '#rules/cchess/notation.ts';
 import { thinkingMillis } from '#rules/cchess/question.ts';
-import { CCHESS_COLORS, cchessNotation, positionOf } from '../line.ts';
+import { judge, refusalOf } from '#rules/cchess/judge.ts';
+import { CCHESS_COLORS, cchessNotation, effectOf, positionOf, withCmd } from '../line.ts';
 
 const MOVE_PAUSE_MS = 1000;
 
@@ -33,10 +33,10 @@ export const cchessLocalRules: LocalRules = {
     const refusal = refusalOf(pos, mv);
     if (refusal) return refusal;
     pos.makeMove(mv);
-    const played = cchessNotation.play(line, { cmd, s: line.moves.length + 1, c: Number(pos.inCheck()) });
+    const next = withCmd(line, cmd);
     const verdict = judge(pos);
-    if (!played) return '非法走棋';
-    return verdict ? { line: played.line, outcome: svrColor(CCHESS_COLORS, verdict.winner) ?? 'draw' } : played;
+    if (verdict) return { line: next, outcome: svrColor(CCHESS_COLORS, verdict.winner) ?? 'draw' };
+    return { line: next, effect: effectOf(pos, pos.inCheck()) };
   },
 };
 
