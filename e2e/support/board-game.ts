@@ -1,4 +1,6 @@
 import { expect } from '@playwright/test';
+import type { GameKind } from '#protocol/kinds.ts';
+import type {} from '../../local/shell/phone.ts';
 import type { Device } from './stage.ts';
 
 /** From the lobby. `game` is the game's key, such as "cchess". */
@@ -58,4 +60,10 @@ export async function byTurn<P extends Device>(one: P, other: P): Promise<[P, P]
   await expect(one.control('CircleLine')).toBeVisible();
   const movesFirst = await one.control('box_player_bottom').getByTestId('CircleLine').isVisible();
   return movesFirst ? [one, other] : [other, one];
+}
+
+/** Opens a game by its link, on a phone. */
+export async function openGameLink(player: Device, kind: GameKind, gameId: string): Promise<void> {
+  const route = encodeURIComponent(JSON.stringify({ t: 2, m: kind, n: gameId }));
+  await player.page.evaluate((url) => window.phone.openLink(url), `pinglan://?param=${route}`);
 }

@@ -101,6 +101,13 @@ export abstract class LocalGame extends Owner {
     return this.canPlay && this.addMove(cmd, false);
   }
 
+  /** The move that the computer would make in the player's place. None off his turn, or once he has moved. */
+  async hint(): Promise<string | undefined> {
+    const { line } = this;
+    const cmd = this.canPlay ? await this.own(this.think(line)) : undefined;
+    return line === this.line ? cmd : undefined;
+  }
+
   /** Takes back the computer's reply and the player's move. */
   undoMove(): boolean {
     if (!this.canPlay || this.line.moves.length < 2) {

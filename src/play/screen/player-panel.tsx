@@ -63,7 +63,7 @@ export function PlayerPanel({ side, player, isTurn, tag, bubble, headRef, onHead
 
   return (
     <div
-      class={cx(css.panel, css[side], isTurn && css.turn, countdown !== undefined && css.urgent)}
+      class={cx(css.panel, isTurn && css.turn, countdown !== undefined && css.urgent)}
       data-name={`box_player_${side}`}
     >
       <div class={css.head} ref={headRef}>

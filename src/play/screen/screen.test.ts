@@ -7,12 +7,14 @@ import '#net/chat.ts';
 import { ClockType, type DGameEnd, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import type { GameLine } from '../model/line.ts';
 import { GameResult, getResultByDGameEnd, scoreChange } from '../model/result.ts';
 import { Seats } from '../online/seats.ts';
 import { GAME_ID, RIVAL, TestTable } from '../test-table.ts';
 import { Bubbles } from './bubbles.ts';
 import { playerClock } from './clock-line.ts';
+import { showAwards } from './end-chain.ts';
 import { seatStatus } from './panel-players.ts';
 import { Review, type Segments } from './review.ts';
 
@@ -90,4 +92,21 @@ it('gives each fresh message of this game its own five seconds, and only a dot w
   switches.chat.setCChess(true);
   say('在吗');
   expect([bubbles.textOf(RIVAL), bubbles.unread]).toEqual([undefined, true]);
+});
+
+it("shows the player's own prize, then his last card, and only then the result", () => {
+  const { screens } = new TestTable(GameKind.cchess);
+  const tip = vi.spyOn(uicenter, 'showSystemTip').mockReturnValue();
+  const result = vi.fn();
+  const end = {
+    zgh: [{ c: White, hs: 1, am: 100 }],
+    nar: [1, 2].map((ct) => ({ c: White, t: 1, ct })),
+  };
+  showAwards(end, White, result);
+  expect([tip.mock.lastCall?.[0].tip, screens.size]).toEqual(['恭喜您获得100元', 0]);
+  tip.mock.lastCall?.[0].backCall?.();
+  expect(screens.get('CardRecive')?.data).toMatchObject({ cardType: 2, callBack: result });
+  expect(result).not.toHaveBeenCalled();
+  showAwards(end, Black, result);
+  expect(result).toHaveBeenCalledOnce();
 });

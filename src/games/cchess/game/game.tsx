@@ -4,6 +4,7 @@ import type { MoveEffect } from '#play/online/adapter.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
 import type { GameAction } from '#play/screen/layout.tsx';
+import { otherColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -32,6 +33,12 @@ export class UICChessGame extends UIBoardGame<CNChess> {
 
   protected board(view: BoardView) {
     return <LineBoard board={this.playBoard} view={view} />;
+  }
+
+  /** An electronic board numbers its sides the other way round. */
+  protected override boardView(): BoardView {
+    const view = super.boardView();
+    return this.game?.isEleGame ? { ...view, bottom: otherColor(view.bottom) } : view;
   }
 
   protected openSettings(): void {

@@ -1,0 +1,92 @@
+import { expect, type Player, test } from './fixtures.ts';
+import {
+  chooseFromMenu,
+  expectOwnTurn,
+  expectResult,
+  expectStep,
+  expectToast,
+  resign,
+  tapIn,
+  tapPoints,
+} from './support/board-game.ts';
+import { enterCChessHall, move, pieceAt } from './support/cchess.ts';
+
+/** The colour is drawn by lot, so the lot is fixed for that one tap. */
+async function startEasyGame(player: Player, color: 'red' | 'black'): Promise<void> {
+  await enterCChessHall(player);
+  await player.tap('btn_ai_fight');
+  await player.page.evaluate(
+    (lot) => {
+      const { random } = Math;
+      addEventListener('click', () => (Math.random = () => lot), { capture: true, once: true });
+      addEventListener('pointerup', () => setTimeout(() => (Math.random = random)), { once: true });
+    },
+    color === 'red' ? 0.1 : 0.9,
+  );
+  await player.tap('btn_primary');
+}
+
+const pieces = (player: Player) =>
+  player.page.locator('[data-at]').evaluateAll((all) => all.map(({ dataset }) => `${dataset.piece}${dataset.at}`).sort());
+
+test('red plays, takes back, resigns, reviews and leaves', async ({ newPlayer, shot }) => {
+  const me = await newPlayer({ record: { nickName: '青山' } });
+  await startEasyGame(me, 'red');
+  await expect(me.screen('CChessGame').getByTestId('label_title')).toHaveText('人机对弈 简单');
+  await expect(me.control('box_player_top')).toContainText('枰澜象棋棋童[简单]');
+  const opening = await pieces(me);
+
+  await tapPoints(me, 'H0');
+  await expect(me.page.locator('[data-target]')).toHaveCount(2);
+  await shot('computer-select');
+  await tapPoints(me, 'G2');
+  await expectStep(me, 2);
+  await expectOwnTurn(me);
+  await chooseFromMenu(me, 'btn_regreat');
+  await expectStep(me, 0);
+  expect(await pieces(me)).toEqual(opening);
+  await chooseFromMenu(me, 'btn_regreat');
+  await expectToast(me, '无棋可悔');
+
+  await chooseFromMenu(me, 'btn_setting');
+  await me.tap('chatOff');
+  await expect(me.control('chatOff')).toBeChecked();
+  await shot('settings');
+  await tapIn(me, 'CChessSetting', 'btn_close');
+
+  await move(me, 'H2-E2');
+  await expectStep(me, 2);
+  await expectOwnTurn(me);
+  await resign(me);
+  await expectResult(me, '失败');
+  await shot('computer-result');
+  await me.tap('btn_review');
+  await expect(me.control('label_current_step')).toHaveText('2');
+  await expect(me.screen('CChessGame').getByTestId(/^btn_(share|message)$/)).toHaveCount(0);
+  await chooseFromMenu(me, 'btn_leave');
+  await expect(me.screen('CChessAiFight')).toBeVisible();
+});
+
+test('black resumes after a reload, and a finished game is not resumed', async ({ newPlayer }) => {
+  const me = await newPlayer();
+  await startEasyGame(me, 'black');
+  await expectStep(me, 1);
+  const position = await pieces(me);
+
+  await me.page.reload();
+  await enterCChessHall(me);
+  await me.tap('btn_ai_fight');
+  await expectStep(me, 1);
+  expect(await pieces(me)).toEqual(position);
+
+  await chooseFromMenu(me, 'btn_peace');
+  await expectResult(me, '和棋');
+  await me.tap('btn_fight_again');
+  await expectOwnTurn(me);
+  await expect(pieceAt(me, 'E9')).toHaveAttribute('data-piece', 'k');
+  await resign(me);
+  await tapIn(me, 'CChessResult', 'btn_back');
+  await tapIn(me, 'CChessAiFight', 'btn_back');
+  await me.tap('btn_ai_fight');
+  await expect(me.screen('CChessAiFight')).toBeVisible();
+});
