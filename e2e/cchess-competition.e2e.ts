@@ -3,13 +3,26 @@ import { GameOp } from '#protocol/operations.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { GameClient } from '#server/testing/games.ts';
 import { expect, test } from './fixtures.ts';
-import { chooseFromMenu, expectResult, expectStep, expectToast, openGameLink, resign, tapIn } from './support/board-game.ts';
+import {
+  chooseFromMenu,
+  expectResult,
+  expectStep,
+  expectToast,
+  openGameLink,
+  resign,
+  tapIn,
+} from './support/board-game.ts';
 import { enterCChessHall, move } from './support/cchess.ts';
 
 const kind = GameKind.cchess;
 const TEN_MORE_MOVES = 'H9-G7 H0-G2 I9-H9 I0-H0 B9-C7 C3-C4 G6-G5 B0-C2 B7-B3 E3-E4'.split(' ');
 
-test('a competition game has its judges and an appeal, and no chat or way out', async ({ newPlayer, server, advance, shot }) => {
+test('a competition game has its judges and an appeal, and no chat or way out', async ({
+  newPlayer,
+  server,
+  advance,
+  shot,
+}) => {
   const me = await newPlayer({ phone: {}, record: { nickName: '青山' } });
   const rival = await GameClient.enter(server);
   const seats = { white: me.playerId, black: rival.playerId, title: '枰澜杯冬季象棋公开赛 第1轮' };
@@ -34,13 +47,21 @@ test('a competition game has its judges and an appeal, and no chat or way out', 
   await server.control('game/moves', { playerId: me.playerId, moves: TEN_MORE_MOVES });
   await expectStep(me, 11);
   await tapIn(me, 'CChessGame', 'btn_more');
-  await expect(me.control('view_more').getByRole('button')).toHaveText(['认输', '求和', '呼叫裁判', '智能裁判', '设置', '刷新']);
+  await expect(me.control('view_more').getByRole('button')).toHaveText([
+    '认输',
+    '求和',
+    '呼叫裁判',
+    '智能裁判',
+    '设置',
+    '刷新',
+  ]);
   await shot('competition-menu');
   await me.tap('btn_smart_judge');
   await me.tap('btn_confirm');
   await expect(me.text('裁判将于对局结束后进行仲裁')).toBeVisible();
 
   await resign(me);
+  await me.tap('box_rank');
   await expectResult(me, '失败');
   await me.tap('btn_appeal');
   await tapIn(me, 'UIAppealBox', 'btn_agree');

@@ -27,7 +27,9 @@ async function startEasyGame(player: Player, color: 'red' | 'black'): Promise<vo
 }
 
 const pieces = (player: Player) =>
-  player.page.locator('[data-at]').evaluateAll((all) => all.map(({ dataset }) => `${dataset.piece}${dataset.at}`).sort());
+  player.page
+    .locator('[data-at]')
+    .evaluateAll((all) => all.map(({ dataset }) => `${dataset.piece}${dataset.at}`).sort());
 
 test('red plays, takes back, resigns, reviews and leaves', async ({ newPlayer, shot }) => {
   const me = await newPlayer({ record: { nickName: '青山' } });

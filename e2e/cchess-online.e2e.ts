@@ -105,7 +105,11 @@ test('a mate, a refused rematch, and the review', async ({ newPlayer, shot }) =>
   await shot('online-review', red);
 });
 
-test('the last ten seconds count down on the own panel only, and the game is lost on time', async ({ newPlayer, advance, shot }) => {
+test('the last ten seconds count down on the own panel only, and the game is lost on time', async ({
+  newPlayer,
+  advance,
+  shot,
+}) => {
   const [red, black] = await pair(newPlayer);
   await advance(21_000);
   await expect(red.control('txtDown')).toBeVisible();

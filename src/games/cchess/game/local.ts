@@ -6,10 +6,10 @@ import type { GameLine } from '#play/model/line.ts';
 import type { RoomRule } from '#play/model/room.ts';
 import { createCChessOpponent } from '#play/opponents.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CChessLevel } from '#rules/cchess/model.ts';
 import { iccs2Move, move2Iccs } from '#rules/cchess/notation.ts';
 import { thinkingMillis } from '#rules/cchess/question.ts';
-import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CCHESS_COLORS, cchessNotation, effectOf, positionOf, withCmd } from '../line.ts';
 
 const MOVE_PAUSE_MS = 1000;
