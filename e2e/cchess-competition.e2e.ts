@@ -90,3 +90,17 @@ test('a rated win shows the new rank first, and a tap leads on to the result', a
   await me.tap('box_rank');
   await expect(me.control('btn_change_rival')).toBeVisible();
 });
+
+test('a relayed game shows its pushed moves and clocks, and no turn marks', async ({ newPlayer, server, shot }) => {
+  const me = await newPlayer({ phone: {}, viewport: { width: 768, height: 1024 } });
+  const { gameId } = await server.control<{ gameId: string }>('game/relay/start', { kind });
+  await server.control('game/relay/push', { gameId, moves: ['H2-E2'] });
+  await openGameLink(me, kind, gameId);
+  await expectStep(me, 1);
+  const clocks = [0, 1].map((colorType) => ({ colorType, timeLeft: 25, timesLeft: colorType * 2 }));
+  await server.control('game/relay/push', { gameId, moves: ['H9-G7'], clocks });
+  await expectStep(me, 2);
+  await expect(me.page.getByRole('timer')).toHaveText(['局时 00:25', '2次 25秒']);
+  await expect(me.control('CircleLine')).toHaveCount(0);
+  await shot('relay');
+});

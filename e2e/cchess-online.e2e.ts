@@ -154,3 +154,14 @@ test('a watcher follows the game, steps back, and sees chat, a gift and the end'
   await chooseFromMenu(watcher, 'btn_leave');
   await expect(watcher.screen('CChessWatchFight')).toBeVisible();
 });
+
+test('a player who was cut off learns on his return that the other has resigned', async ({ newPlayer, server }) => {
+  const [red, black] = await pair(newPlayer);
+  await red.page.context().setOffline(true);
+  await server.control('socket/drop', { playerId: red.playerId });
+  await expect(black.control('label_status')).toHaveText('离线');
+  await resign(black);
+  await expectResult(black, '失败');
+  await red.page.context().setOffline(false);
+  await expectResult(red, '胜利');
+});
