@@ -42,9 +42,11 @@ declare module '#ui/registry.ts' {
     HallScene: undefined;
     PasswordLogin: undefined;
     HallGo: undefined;
+    GoCreateRoom: { friendId?: string } | undefined;
     ChessHall: undefined;
     CheckersHall: undefined;
     GoBangHall: undefined;
+    GoBangCreateRoom: { friendId?: string } | undefined;
     SudokuHall: undefined;
     SudokuSeatHall: { rule: SeatRule; isReconnect: boolean; deskId?: number | string };
     HallCompetition: undefined;

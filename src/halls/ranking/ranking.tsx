@@ -24,7 +24,7 @@ export interface RankingTab {
   state?: number;
 }
 
-const LADDER_TABS: readonly [RankingTab, ...RankingTab[]] = [
+export const LADDER_TABS: readonly [RankingTab, ...RankingTab[]] = [
   { name: 'btn_rank', label: '棋力榜', rankType: RankType.ability },
   { name: 'btn_points', label: '积分榜', rankType: RankType.points },
 ];
@@ -81,6 +81,10 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
     return undefined;
   }
 
+  protected get shownTabs(): readonly RankingTab[] {
+    return this.tabs;
+  }
+
   override onLoadCompleted(): void {
     this.showRanking(this.tabs[0], false);
     this.tellFailuresOf(this.list);
@@ -94,7 +98,7 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
   }
 
   render() {
-    const { tabs, tab, friendsOnly, list } = this;
+    const { shownTabs: tabs, tab, friendsOnly, list } = this;
     const header = tabs.length > 1 && (
       <Tabs
         options={tabs.map((value) => ({ ...value, value }))}

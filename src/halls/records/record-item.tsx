@@ -39,7 +39,7 @@ export function RecordItem({ kind, title, view: { time, note, sides, badge }, on
           ))}
         </Column>
         {badge && (
-          <span class={css.badge} data-name="img_result" data-tone={badge.tone}>
+          <span class={css.badge} data-name="img_result" data-tone={badge.tone} data-long={badge.text.length > 2}>
             {badge.text}
           </span>
         )}

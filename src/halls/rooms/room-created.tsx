@@ -3,7 +3,7 @@ import { DNetCfg } from '#core/config.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
 import { CGameMgr } from '#play/router.ts';
-import { isPlayableKind } from '#protocol/kinds.ts';
+import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -22,9 +22,12 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
   /** The screens on which the room was set up. A challenge to a friend closes them. */
   protected readonly setupScreens: readonly ScreenName[] = [];
 
-  override onLoadCompleted({ friendId }: Data): void {
+  override onLoadCompleted({ friendId, gameId, gameKind }: Data): void {
     if (friendId) for (const name of this.setupScreens) uicenter.removeUI(name);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), () => this.closeRoom());
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id }, kind) => {
+      const isOwnKind = kind === gameKind || kind === GameKind.unknown;
+      if (isOwnKind && (!group_id || group_id === gameId)) this.closeRoom();
+    });
   }
 
   override onBackPress(): void {

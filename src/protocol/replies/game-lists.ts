@@ -47,6 +47,8 @@ export interface GameRow extends GameRecord {
   /** When it began: the paging key `older` of a history, as `on` is of the electronic boards. */
   crt: number;
   on: number;
+  /** When play began, where that was later. */
+  stt?: number;
   /** Watchers. */
   rn: number;
   /** Stands before `tt`. */

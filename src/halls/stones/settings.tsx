@@ -1,0 +1,24 @@
+import { switches } from '#core/switches.ts';
+import { UIGameSetting } from '#play/dialogs/settings.tsx';
+import { RadioGroup } from '#ui/kit/choice.tsx';
+import { SetupRow } from './time-rule.tsx';
+
+const NUMBERS = [
+  { value: true, name: 'check_show', label: '显示' },
+  { value: false, name: 'check_unshow', label: '不显示' },
+];
+
+export class UIGoSetting extends UIGameSetting<{ ishideStep?: boolean } | undefined> {
+  protected readonly chatSwitch = 'go';
+
+  protected override renderChoices() {
+    const { showHand, setShowHand } = switches.go;
+    return (
+      !this.data?.ishideStep && (
+        <SetupRow label="棋子手数">
+          <RadioGroup label="棋子手数" options={NUMBERS} value={showHand} onChange={setShowHand} />
+        </SetupRow>
+      )
+    );
+  }
+}
