@@ -198,6 +198,36 @@ export interface GameRecord extends GameSetup {
   sgi?: SolveGameInfo;
 }
 
+/** The `gameRule` of a pairing that plays two games. */
+export const TWO_GAME_MATCH = 2;
+
+/** Draughts: the numbers drawn for an opening, white's "V" to "XI" and black's "1" to "36". */
+export interface DrawnLots {
+  x?: string;
+  y?: string;
+}
+
+/** The opening that they give: its name and its FEN. */
+export interface DrawnOpening {
+  bookName?: string;
+  book?: string;
+}
+
+export enum DrawLotsState {
+  None = 0,
+  Open = 1,
+  Over = 2,
+}
+
+export interface DrawLotsStatus extends DrawnLots, DrawnOpening {
+  status: DrawLotsState;
+  /** In seconds. */
+  leftTime?: number;
+  /** With either of them, the player needs no telling that the drawing is over. */
+  result?: number;
+  cat?: number;
+}
+
 /** QUICK_JOIN request: the id of a join rule, and the queue. */
 export interface QuickJoinRequest {
   r: string | number;
@@ -385,6 +415,9 @@ export interface GameBodies {
   [GameOp.TERRITORY]: TerritoryEstimate;
   [GameOp.HIT_COUNT]: HitCount;
   [GameOp.HIT_POINT]: HitPoints;
+  [GameOp.DRAW_LOTS]: DrawnLots;
+  [GameOp.DRAW_LOTS_STATUS]: DrawLotsStatus;
+  [GameOp.DRAW_LOTS_END]: DrawnOpening;
 }
 
 export type BodyOf<Op> = Op extends keyof GameBodies ? GameBodies[Op] : unknown;

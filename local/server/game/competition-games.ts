@@ -1,4 +1,4 @@
-import { type EnterEntry, otherColor, ServerColor } from '#protocol/game.ts';
+import { type EnterEntry, otherColor, ServerColor, TWO_GAME_MATCH } from '#protocol/game.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { type Context, Hook, Service } from '../context.ts';
@@ -44,7 +44,7 @@ export class CompetitionGames extends Service {
   /** With `gameRule` 2 among the terms' `extra`, each pairing plays two games. */
   openRound(round: Round): Round {
     const { code, terms } = round;
-    const extra = { ...terms.extra, rc: code, gn: terms.extra?.gameRule === 2 ? 1 : undefined };
+    const extra = { ...terms.extra, rc: code, gn: terms.extra?.gameRule === TWO_GAME_MATCH ? 1 : undefined };
     return this.rounds.put(code, { ...round, terms: { ...terms, gt: GameGt.MATCH, extra } });
   }
 

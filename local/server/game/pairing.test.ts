@@ -138,7 +138,10 @@ it('runs an arranged two-game match, with the judge and appeals', async () => {
   expect((await black.next(GameOp.RESIGN)).json.cdt).toBe(30);
   await red.api.post('api/appeal/create', { gameId, content: '对方长时间离席' });
   await expect(outsider.api.post('api/appeal/create', { gameId, content: '不服' })).rejects.toThrow('自己的对局');
-  server.advance(30_000);
+  server.advance(10_000);
+  expect(await red.watch(gameId)).toMatchObject({ s: 0, gn: 2, cdt: 20, lg: { rs: '0-1' }, pp: [{ c: 0 }, { c: 1 }] });
+  expect(await outsider.watch(gameId)).toMatchObject({ s: 8, gn: 1 });
+  server.advance(20_000);
   expect(await red.take(GameOp.JOIN_MATCH_ARRANGE)).toMatchObject({ gn: 2, pp: [{ id: red.playerId, c: 0 }, {}] });
 });
 

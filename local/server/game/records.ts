@@ -1,4 +1,4 @@
-import { GameState, type PlayerRecord } from '#protocol/game.ts';
+import { type GameRecord, GameState, otherColor, type PlayerRecord } from '#protocol/game.ts';
 import { type GameRow, VOID_TAG } from '#protocol/replies/game-lists.ts';
 import type { Context } from '../context.ts';
 import { rankFields } from '../players/levels.ts';
@@ -62,7 +62,6 @@ export function gameRow(ctx: Context, game: Game): GameRow {
     tgs: result?.end.tgs,
     appealTime: result && result.at + APPEAL_WINDOW,
     ...terms.extra,
-    ...intervalOf(ctx, game),
   };
 }
 
@@ -71,9 +70,15 @@ export function tagOf({ result, terms }: Game): number {
   return terms.relayed ? BROADCAST_TAG : 0;
 }
 
-/** For a player who comes back between the two games of a match. */
-function intervalOf(ctx: Context, { nextGameAt, result }: Game) {
+/** A player who comes back between the two games of a match finds game 2 waiting, under the id of game 1. */
+export function intervalOf(ctx: Context, { nextGameAt, result, seats }: Game): GameRecord {
   if (!nextGameAt || !result) return {};
   const { rs, tgs } = result.end;
-  return { lg: { rs, tgs }, cdt: Math.max(0, Math.ceil((nextGameAt - ctx.clock.now()) / 1000)) };
+  return {
+    s: GameState.Waiting,
+    gn: 2,
+    pp: seats.map(({ playerId, color }) => playerRecord(ctx, { playerId, color: otherColor(color) })),
+    lg: { rs, tgs },
+    cdt: Math.max(0, Math.ceil((nextGameAt - ctx.clock.now()) / 1000)),
+  };
 }

@@ -1,4 +1,12 @@
-import { DGameResultType, GameState, otherColor, type RankChange, ServerColor, VOID_GAME } from '#protocol/game.ts';
+import {
+  DGameResultType,
+  GameState,
+  otherColor,
+  type RankChange,
+  ServerColor,
+  TWO_GAME_MATCH,
+  VOID_GAME,
+} from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import type { Context } from '../context.ts';
 import { levelOf } from '../players/levels.ts';
@@ -48,7 +56,7 @@ export function settle(ctx: Context, plugin: GamePlugin, game: Game, verdict: Ve
     if (winnings && !seat.house) players.credit(seat.playerId, 'goldCoin', winnings, '对局结算');
   }
 
-  const isFirstOfTwo = terms.extra?.gameRule === 2 && terms.extra.gn === 1;
+  const isFirstOfTwo = terms.extra?.gameRule === TWO_GAME_MATCH && terms.extra.gn === 1;
   const end = {
     s: GameState.Ended,
     rs: plugin.resultCode?.(verdict) ?? resultCode(verdict),

@@ -13,7 +13,7 @@ import { GameClock } from './game-clock.ts';
 import { HouseSeats } from './house-seats.ts';
 import { Offers } from './offers.ts';
 import type { GamePlugin, Rules } from './plugin.ts';
-import { gameRow } from './records.ts';
+import { gameRow, intervalOf } from './records.ts';
 import { settle } from './results.ts';
 import { GameStore } from './store.ts';
 
@@ -156,7 +156,7 @@ export class Table<State = unknown> {
       ...own.pp?.[index],
     }));
     const chessBooks = game.terms.relayed ? [{ book: own.b ?? '', step: game.step }] : undefined;
-    return { chessBooks, ...row, ...own, pp };
+    return { chessBooks, ...row, ...own, pp, ...(this.seatOf(viewerId) && intervalOf(this.ctx, game)) };
   }
 
   /** To players and watchers. */
@@ -172,9 +172,9 @@ export class Table<State = unknown> {
     this.hub.push(playerId, this.message(op, body, from));
   }
 
-  /** Sends each player his record of the game. */
+  /** Sends each player his record of the game, as the answer to his own request. */
   announce(op: GameOp): void {
-    for (const { playerId } of this.game.seats) this.tell(playerId, op, this.record(playerId));
+    for (const seat of this.game.seats) this.tell(seat.playerId, op, this.record(seat.playerId), seat);
   }
 
   private message(op: GameOp, body: unknown, from: Seat | undefined): Message {

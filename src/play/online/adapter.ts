@@ -4,7 +4,7 @@ import type { GameKind, PlayableKind } from '#protocol/kinds.ts';
 import type { uiCreateGroup } from '#ui/layers.ts';
 import type { DGame } from '../model/game.ts';
 import type { GameLine } from '../model/line.ts';
-import type { ConfirmJoinData, OfferData, ResultData, RoomCreatedData, ScreenTaking } from './dialogs.ts';
+import type { ConfirmJoinData, IntervalData, OfferData, ResultData, RoomCreatedData, ScreenTaking } from './dialogs.ts';
 
 export type BoardKind = Exclude<PlayableKind, GameKind.sudoku>;
 
@@ -28,6 +28,8 @@ export interface GameScreens {
   readonly confirmJoin: ScreenTaking<ConfirmJoinData>;
   /** A game without it has no draws by agreement. */
   readonly drawOffer?: ScreenTaking<OfferData>;
+  /** A game without it has no two-game matches. */
+  readonly interval?: ScreenTaking<IntervalData>;
 }
 
 /** All that the shared controller needs to know of one board game. */
@@ -36,6 +38,8 @@ export interface GameAdapter {
   readonly notation: Notation;
   readonly screens: GameScreens;
   readonly moveSound: SoundSource;
+  /** How a friend room names its creator, if not as "name(rank)". */
+  inviterName?(name: string, rank: string): string;
   /** The lines that describe a friend room to the player who joins it, after the line that names its creator. */
   roomRules(game: DGame): string[];
   /** After a refused rematch the finished game is reviewed where it is, or opened anew for watching. */

@@ -39,6 +39,7 @@ import { DrawOffers, Rematch } from './offers.ts';
 import { Resync } from './resync.ts';
 import { offerFirstGameReward } from './reward.ts';
 import { Seats } from './seats.ts';
+import { TwoGameMatch } from './two-game-match.ts';
 
 const END_OPS = [GameOp.RESIGN, GameOp.GAME_END, GameOp.FLEE, GameOp.LIVE_GAME_END] as const;
 
@@ -57,6 +58,8 @@ export interface GameEvents {
   moved: [move: DGameMove, effect: MoveEffect | undefined];
   /** The colour is the user's; a watcher has none. */
   ended: [end: DGameEnd, color: ServerColor | undefined];
+  /** Game 1 of a two-game match is over, in place of `ended`. The colour is the one that the user had in it. */
+  halfEnded: [end: DGameEnd, color: ServerColor];
   /** The rematch was refused, and the finished game is to be reviewed. */
   reviewWanted: [];
 }
@@ -72,6 +75,7 @@ export class CGameOnline extends GameController {
   readonly clocks = new Clocks(this);
   readonly entry = new Entry(this);
   readonly room = new FriendRoom(this);
+  readonly twoGames = new TwoGameMatch(this);
   private readonly resync = new Resync(this);
   private readonly draws = new DrawOffers(this);
   private readonly rematch = new Rematch(this);
@@ -200,14 +204,13 @@ export class CGameOnline extends GameController {
       this.gameInfo = { ...this.gameInfo, s: end.s ?? GameState.Ended };
     });
     if (this.isPlay && !agreed) this.reportEnd();
-    this.conclude(end, agreed);
+    if (!this.twoGames.takeEnd(end)) this.conclude(end, agreed);
   }
 
-  /** Game 1 of a two-game match does something else here. */
   protected conclude(end: DGameEnd, agreed: boolean): void {
     this.end();
     this.events.event('ended', end, this.isPlay ? this.seats.bottom.color : undefined);
-    if (!agreed) offerFirstGameReward();
+    if (!agreed && !this.twoGames.isOn) offerFirstGameReward();
   }
 
   /** An opening in which the sides do not alternate overrides it. */
@@ -223,6 +226,7 @@ export class CGameOnline extends GameController {
   protected override addEvent(): void {
     this.entry.start();
     this.room.start();
+    this.twoGames.start();
     this.resync.start();
     this.clocks.start();
     this.draws.start();

@@ -35,6 +35,16 @@ export interface ConfirmJoinData {
   isInvite: boolean;
 }
 
+/** Game 1 of a two-game match is over. */
+export interface IntervalData {
+  title: string;
+  result: GameResult;
+  /** The result in words. */
+  showDesc: string;
+  /** Seconds until game 2. */
+  cdt: number;
+}
+
 export interface ResultData {
   result: GameResult;
   /** The ended controller and its end message; none against the computer. */

@@ -43,9 +43,13 @@ export class Entry {
     const { game } = this;
     this.isReconnect = false;
     game.hear(GameOp.QUICK_JOIN, (message, record) => this.onPaired(message, record, { competition: false }));
-    game.hear(game.arrange ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH, (message, record) =>
-      this.onPaired(message, record, { competition: true }),
-    );
+    const asked = game.arrange ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH;
+    for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const) {
+      game.hear(op, (message, record) => {
+        // A player who came back by the game's id does not know how his match was paired.
+        if (op === asked || game.twoGames.isInterval) this.onPaired(message, record, { competition: true });
+      });
+    }
     game.hear(GameOp.GAME, (message, record) => this.onGameResp(message, record));
     game.hear(GameOp.LIVE, (message, record) => this.onGameResp(message, record));
   }
@@ -75,7 +79,7 @@ export class Entry {
 
   private onPaired(message: DGameResp, record: DGame | undefined, { competition }: { competition: boolean }): void {
     const { game } = this;
-    if (!game.checkGame(message, true)) return;
+    if (!game.checkGame(message, true) && !game.twoGames.isInterval) return;
     if (!game.checkCode(message)) {
       game.end();
     } else if (record && this.isOwnKind(record)) {
@@ -84,6 +88,7 @@ export class Entry {
       game.takeRecord(record);
       game.openScreen();
       game.events.event('started', record);
+      game.twoGames.takeRecord(record);
     } else {
       return;
     }
@@ -107,6 +112,7 @@ export class Entry {
     const wasWatching = game.isOBServal();
     if (wasWatching) this.obSelft2play(record);
     if (wasWatching || game.isPlay) game.openScreen();
+    game.twoGames.takeRecord(record);
     if (record.s === GameState.Waiting && (game.isCreate() || game.isJoinRoom())) {
       game.room.show(record);
     } else if (record.s === GameState.Playing && !game.isPlay) {

@@ -77,7 +77,9 @@ export class FriendRoom {
       uicenter.show(roomCreated, UILayer.dialog, { data: { gameId, gameKind, roomCode, friendId }, group });
     } else {
       const creator = new DGamePlayer(record.pp?.[0]);
-      const rules = [`${creator.nn}(${creator.getRank(gameKind)})邀请你对战`, ...adapter.roomRules(record)];
+      const rank = creator.getRank(gameKind);
+      const inviter = adapter.inviterName?.(creator.nn, rank) ?? `${creator.nn}(${rank})`;
+      const rules = [`${inviter}邀请你对战`, ...adapter.roomRules(record)];
       const data = { gameId, gameKind, rules, isInvite: friendId === DUser.playerId };
       uicenter.show(confirmJoin, UILayer.dialog, { data, group });
     }

@@ -20,7 +20,7 @@ export class Resync {
   start(): void {
     const { game } = this;
     this.checkFrame = 0;
-    game.every(SYNC_MS, () => this.syncGame());
+    game.every(SYNC_MS, () => game.twoGames.isPastFirstGame || this.syncGame());
     game.everyFrame(() => this.checkBack());
     game.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.netRecover());
     game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => (game.isEleGame ? game.reqGame() : this.syncGame()));

@@ -25,7 +25,7 @@ import type { ResultData } from '../online/dialogs.ts';
 import { Bubbles } from './bubbles.ts';
 import { showAwards } from './end-chain.ts';
 import type { BoardView, GameFace } from './face.ts';
-import { resultTitle, roundText, timeRuleLines } from './game-text.ts';
+import { resultTitle, roundText, timeRuleLines, winnerText } from './game-text.ts';
 import { GiftFlights } from './gift-flights.tsx';
 import { BarButtons, type GameAction, GameHeader, GameLayout, GameMenu, ResultTitle, RulesBox } from './layout.tsx';
 import { menuRows } from './menu.ts';
@@ -155,6 +155,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     this.link.listen(game.events, 'started', () => this.onAgainStart());
     this.link.listen(game.events, 'moved', (_, effect) => this.onMoved(effect));
     this.link.listen(game.events, 'ended', (end, color) => this.gameEndCall(game, end, color));
+    this.link.listen(game.events, 'halfEnded', (end, color) => this.gameHalfEndCall(game, end, color));
     this.link.listen(game.events, 'reviewWanted', () => this.review.startReview());
   }
 
@@ -284,6 +285,14 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
       if (!this.isOpen || game.endGameMsg !== end) return;
       this.gameOverResult({ result: this.resultOf(end, color), dgameEnd: end, sc: scoreChange(end, color) });
     });
+  }
+
+  private gameHalfEndCall({ adapter, gameInfo }: Online, end: DGameEnd, color: ServerColor): void {
+    const { interval, group } = adapter.screens;
+    const result = this.resultOf(end, color);
+    const data = { title: gameInfo?.tt ?? '', result, showDesc: winnerText(result, color), cdt: end.cdt ?? 0 };
+    this.closeDialogs();
+    if (interval) uicenter.show(interval, UILayer.sceneTop, { data, group });
   }
 
   private onFightAgainClick(): void {

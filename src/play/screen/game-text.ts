@@ -1,11 +1,11 @@
 import { GameUtils } from '#core/game-text.ts';
-import type { DGameEnd } from '#protocol/game.ts';
+import { type DGameEnd, ServerColor, TWO_GAME_MATCH, VOID_GAME } from '#protocol/game.ts';
 import type { DGame } from '../model/game.ts';
+import { GameResult } from '../model/result.ts';
 import { DRoom } from '../model/room.ts';
 
 /** The `tg` of a game whose note stands in for its result. */
 const NOTE_AS_RESULT = -4;
-const TWO_GAME_MATCH = 2;
 
 /** The rules box of the games that have step time but no byo-yomi. */
 export function timeRuleLines({ tm, st, pst, at }: DGame): string[] {
@@ -26,6 +26,13 @@ export function byoyomiRuleLines({ tm, st, pst, byo, tms }: DGame, opening: stri
 export function resultTitle({ rh, tg, tgs }: DGame, end: DGameEnd | undefined): string | undefined {
   if (!rh) return end?.rr;
   return tg === NOTE_AS_RESULT ? tgs : rh;
+}
+
+/** Names the winner, given the result for the player of `color`. */
+export function winnerText(result: GameResult, color: ServerColor): string {
+  if (result === GameResult.UNKNOWN) return VOID_GAME;
+  if (result === GameResult.DRAW) return '和局';
+  return (result === GameResult.WIN) === (color === ServerColor.White) ? '白胜' : '黑胜';
 }
 
 export function roundText({ gameRule, gn }: DGame): string | undefined {
