@@ -18,6 +18,11 @@ declare module '#ui/registry.ts' {
     CChessDailyHall: ReplyOf<'reqDailyDay'>;
     UIClubHall: GameKind;
     UINewYearRank: { since: number; type: GameKind };
+    SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
+    GoBangExamGame: { rank: number; examType: GameKind; isReload?: boolean };
+    CheckersExamGame: { rank: number; examType: GameKind; isReload?: boolean };
+    EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
+    CompetitionFamily: { title?: string; code: string; tu?: string };
     EndgameType: undefined;
     UIMarquee: { content: readonly string[]; scrollCnt: number };
     MineMessage: undefined;

@@ -17,6 +17,8 @@ export class Unfinished extends Service {
     const known = this.sources.map((source) => source(playerId)).find(Boolean);
     const games = this.ctx.service(Games);
     const game = (games.playing(playerId) ?? games.waitingRoomOf(playerId))?.game;
-    return known ?? (game && { type: game.terms.kind, gt: game.terms.gt, gameId: game.id, title: game.terms.title });
+    if (known || !game) return known;
+    const { kind, gt, title, setup, extra } = game.terms;
+    return { type: kind, gt, gameId: game.id, title, gameTime: setup.tm, competitionCode: extra?.rc };
   }
 }

@@ -20,6 +20,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { lobbyOffers } from './editions.ts';
 import css from './lobby.module.css';
 import { MoreMenu, opens } from './more-menu.tsx';
+import { offerResume } from './resume.ts';
 import { Unread } from './unread.ts';
 
 const TILES = [
@@ -124,6 +125,7 @@ export class HallScene extends Screen {
     this.unread.refreshTotal();
     void this.unread.askActivities();
     this.listen(stageBus, UI_EVENT.REFRESH_PROMOTION_STATUS, (status) => (this.unread.partner = status));
+    this.after(100, () => offerResume(this));
   }
 
   override onBackPress(): void {

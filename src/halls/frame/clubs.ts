@@ -36,9 +36,15 @@ async function enterClubs(kind: ClubKind, hall: Screen): Promise<void> {
   uicenter.show('UIClubHall', UILayer.sceneTop, { data: kind });
 }
 
-function offerReturn(kind: ClubKind, { roomId = '', tableSerial = 0 }: UnfinishedGame, hall: Screen): void {
-  const sitDown = (table: ClubTable | null) =>
-    table && uicenter.show(CLUBS[kind].table, UILayer.sceneTop, { data: table, group: GAME_GROUPS[kind] });
-  const enter = fetches(() => LHttpAPI.reqFindClubTable(tableSerial, roomId), sitDown);
-  CSystemMessageMgr.showrReconnectGame(`${gameName(kind)}-棋社房间${roomId}`, () => void enter(hall));
+function offerReturn(kind: ClubKind, game: UnfinishedGame, hall: Screen): void {
+  const where = `${gameName(kind)}-棋社房间${game.roomId ?? ''}`;
+  CSystemMessageMgr.showrReconnectGame(where, () => returnToClubTable(game, hall));
+}
+
+export function returnToClubTable({ type, roomId = '', tableSerial = 0 }: UnfinishedGame, from: Screen): void {
+  const sitDown = (table: ClubTable | null) => {
+    if (table && (type === GameKind.cchess || type === GameKind.chess))
+      uicenter.show(CLUBS[type].table, UILayer.sceneTop, { data: table, group: GAME_GROUPS[type] });
+  };
+  void fetches(() => LHttpAPI.reqFindClubTable(tableSerial, roomId), sitDown)(from);
 }

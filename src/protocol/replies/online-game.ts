@@ -6,6 +6,11 @@ export interface UnfinishedGame {
   gt?: GameGt;
   gameId?: string;
   title?: string;
+  /** Seconds. */
+  gameTime?: number;
+  competitionCode?: string;
+  /** 1 for a sudoku speed competition. */
+  mode?: number;
   /** JSON text of a desk of the seat tables. */
   deskInfo?: string;
   /** Club games. */

@@ -1,0 +1,130 @@
+import { Logger } from '#core/log.ts';
+import { ComSystemFun } from '#core/names.ts';
+import { returnToClubTable } from '#halls/frame/clubs.ts';
+import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { DGameCheck } from '#play/model/checks.ts';
+import { DGame } from '#play/model/game.ts';
+import { DRoom } from '#play/model/room.ts';
+import { CGameMgr } from '#play/router.ts';
+import { CTableMgr } from '#play/tables/table-manager.ts';
+import { parseJsonObject } from '#protocol/envelope.ts';
+import { GameGt, GameKind, type PlayableKind } from '#protocol/kinds.ts';
+import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
+import type { Desk } from '#protocol/tables.ts';
+import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
+import type { Screens } from '#ui/registry.ts';
+import type { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+const SPEED_MODE = 1;
+
+type ExamScreen = 'SudoExamGame' | 'GoBangExamGame' | 'CheckersExamGame' | 'EatGame';
+
+interface Exam {
+  title: string;
+  kind: PlayableKind;
+  screen: ExamScreen;
+  data: Screens[ExamScreen];
+}
+
+function examOf({ type, rank = 0, area, examId, bigCode, smallCode, deskInfo }: UnfinishedGame): Exam | undefined {
+  const isReload = true;
+  const sudoku = { kind: GameKind.sudoku, screen: 'SudoExamGame' } as const;
+  const gobang = { kind: GameKind.gobang, screen: 'GoBangExamGame' } as const;
+  switch (type) {
+    case GameKind.sudokuSimulation: {
+      const title = `${ComSystemFun.transitionESudoExamRankToStr(rank)}的模拟题正在进行中！`;
+      return { ...sudoku, title, data: { rank, isReload, type: 0 } };
+    }
+    case GameKind.sudokuExamLevel: {
+      const level = area
+        ? (ComSystemFun.transitionESudoLevelExamRankToStrbyIndoor(rank) ?? '')
+        : ComSystemFun.transitionESudoLevelExamRankToStr(rank, undefined, '带');
+      return { ...sudoku, title: `数独${level}考核`, data: { levelRank: rank, isReload, type: 2, code: examId } };
+    }
+    case GameKind.sudokuExam:
+      // This exam's rank travels in `deskInfo`.
+      return { ...sudoku, title: '数独考级', data: { rank: Number(deskInfo), isReload, type: 2 } };
+    case GameKind.gobang_exam:
+      return { ...gobang, title: '五子棋考核正在进行中！', data: { rank, isReload, examType: type } };
+    case GameKind.gobang_simulation:
+      return { ...gobang, title: '五子棋模拟考核正在进行中！', data: { rank, isReload, examType: type } };
+    case GameKind.checkers_exam: {
+      const data = { rank, isReload, examType: type };
+      return { kind: GameKind.checkers, screen: 'CheckersExamGame', title: '国际跳棋考核正在进行中！', data };
+    }
+    case GameKind.eat:
+      return {
+        kind: GameKind.go,
+        screen: 'EatGame',
+        title: '吃子游戏正在进行中！',
+        data: { bigCode, smallCode, isReload },
+      };
+    default:
+      return undefined;
+  }
+}
+
+function deskOf({ deskInfo }: UnfinishedGame): Desk | undefined {
+  const { deskId, ruleId, si } = (deskInfo && parseJsonObject(deskInfo)) || {};
+  const isId = (id: unknown) => typeof id === 'number' || typeof id === 'string';
+  return isId(deskId) && isId(ruleId) ? { deskId, ruleId, si: Number(si) || undefined } : undefined;
+}
+
+function roomName({ type, gt, title = '', gameTime, roomId = '' }: UnfinishedGame): string {
+  if (type === GameKind.sudoku) return title;
+  if (gt === GameGt.RANK) return '棋力测评';
+  if (gt === GameGt.CLUB) return `棋社房间${roomId}`;
+  if (!gameTime || (gt !== GameGt.FAST && gt !== GameGt.FRIEND)) return '';
+  return `${gt === GameGt.FRIEND ? '好友对局' : ''}${gameTime / 60}分钟场`;
+}
+
+function gameTitle(game: UnfinishedGame): string {
+  if (game.competitionCode && game.gt === GameGt.MATCH) return `《${game.title || '比赛'}》`;
+  return `${game.type ? DGame.getGameKindDes(game.type) : ''}-${roomName(game)}`;
+}
+
+function returnToGame(game: UnfinishedGame, lobby: Screen): void {
+  const { type = GameKind.unknown, gt, gameId = '', competitionCode = '' } = game;
+  if (gt === GameGt.CLUB) returnToClubTable(game, lobby);
+  else if (type === GameKind.sudoku && gt === GameGt.MATCH && game.mode === SPEED_MODE)
+    void CGameMgr.startSpeedMatch(type, competitionCode);
+  else CGameMgr.startWatch(gameId, type, true);
+}
+
+function returnToDesk(type: GameKind, { si, ruleId, deskId }: Desk): void {
+  const rule = { si, id: String(ruleId), type };
+  DRoom.joinRule = rule;
+  CTableMgr.showSeatHall(rule, false, deskId);
+}
+
+/** Offers the way back to the exam, seat or game that the player has left unfinished. */
+export async function offerResume(lobby: Screen): Promise<void> {
+  const reply = await lobby.own(DGameCheck.req());
+  if (!reply.ok) return Logger.debug('HallScene', 'no answer about a running game', reply.msg);
+  const game = reply.data;
+  if (!game || Object.keys(game).length === 0) return;
+
+  const exam = examOf(game);
+  const kind = exam?.kind ?? game.type ?? GameKind.unknown;
+  const preloaded = (enter: () => void) => () => CGameMgr.preloadUI(kind, enter);
+  if (exam) {
+    const open = () => uicenter.show(exam.screen, UILayer.sceneTop, { data: exam.data, group: GAME_GROUPS[exam.kind] });
+    return CSystemMessageMgr.showrReconnectGame(exam.title, preloaded(open));
+  }
+
+  const desk = deskOf(game);
+  if (desk && (!game.gameId || kind === GameKind.sudoku)) CTableMgr.gameDeskInfo = desk;
+  if (desk && !game.gameId) {
+    const title = `${DGame.getGameKindDes(kind)}-${game.title ?? ''}`;
+    CSystemMessageMgr.showrReconnectTable(
+      title,
+      preloaded(() => returnToDesk(kind, desk)),
+    );
+  } else {
+    CSystemMessageMgr.showrReconnectGame(
+      gameTitle(game),
+      preloaded(() => returnToGame(game, lobby)),
+    );
+  }
+}
