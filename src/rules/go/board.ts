@@ -46,6 +46,13 @@ export class FGoBoard extends StoneBoard {
     return copy;
   }
 
+  /** The same position after a pass, which lifts a ko. */
+  withoutKo(): FGoBoard {
+    const copy = this.clone();
+    copy.ko = NO_KO;
+    return copy;
+  }
+
   clear(): this {
     for (const row of this.signMap) row.fill(0);
     return this;
