@@ -1,0 +1,31 @@
+import type { SolveState } from '#protocol/game.ts';
+import type { OpenCount } from './counting.ts';
+import type { Problem } from './problems.ts';
+
+/** One player's way through a contest. */
+export interface Progress {
+  /** The problem that he is on; their number once he is through. */
+  index: number;
+  /** By problem. */
+  states: SolveState[];
+  answers: string[];
+  /** When his time for the problem, or his rest after failing it, runs out: a point of the game's elapsed time. */
+  until: number;
+  resting: boolean;
+}
+
+export interface Contest {
+  problems: Problem[];
+  /** By server colour. */
+  progress: [Progress, Progress];
+}
+
+export interface GoState {
+  /** Wire texts. */
+  moves: string[];
+  /** In a row, since the last count. */
+  passes: number;
+  doublePasses: number;
+  count?: OpenCount;
+  contest?: Contest;
+}
