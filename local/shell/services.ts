@@ -1,6 +1,7 @@
 import { callApp, sendToApp } from './app-link.ts';
 import { device } from './device.ts';
 import { cachedFile, dataUrlOf, files, keep } from './files.ts';
+import { GoEngine } from './go-engine.ts';
 import { keychain } from './keychain.ts';
 import { toast } from './overlay.tsx';
 import { alipayAuth, pay } from './pay.tsx';
@@ -50,12 +51,15 @@ async function partnerLogin(): Promise<void> {
   await channelLogin('VEKU');
 }
 
+const goEngine = new GoEngine();
+
 /** The commands of the JSON channel. A command's result is the `data` of its reply. */
 const COMMANDS: Record<string, (data: Record<string, string>) => unknown> = {
   copyText: ({ text = '' }) => navigator.clipboard?.writeText(text).catch(() => toast('浏览器未允许写入剪贴板')),
   callPhone: ({ phoneNumber }) => toast(`正在呼叫 ${phoneNumber}`),
   openWeb: ({ url = '' }) => openWeb(url),
   getVersionInfo: () => device.version,
+  FGlocal: (request) => goEngine.answer(request),
 };
 
 async function runCommand(message: string): Promise<void> {

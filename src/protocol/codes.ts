@@ -2,6 +2,8 @@
 export enum GameRespCode {
   SUCCESS = 1,
   FAIL = 2,
+  /** Go: an occupied point, a suicide or a ko. */
+  ILLEGAL_MOVE = 3,
   PLAYER_NOT_EXIST = 1002,
   PLAYER_NAME_EXIST = 1003,
   PLAYER_NICKNAME_EXIST = 1004,

@@ -27,6 +27,8 @@ export enum ClockType {
   /** Game time, then byo-yomi where the rule has it. */
   GameTime = 1,
   CountDown = 2,
+  /** The time for one problem of a contest. */
+  PerProblem = 3,
 }
 
 export enum DGameResultType {
@@ -101,8 +103,34 @@ export interface EleBookTime {
   timesLeft?: number;
 }
 
+/** Where one player stands with one problem of a contest. */
+export enum SolveState {
+  Ahead = 0,
+  Current = 1,
+  Right = 2,
+  Wrong = 3,
+  Failed = 4,
+}
+
+/** A wrong or late answer earns a rest, which `Failed` ends. */
+export enum SolveNoticeType {
+  Right = 0,
+  Wrong = 1,
+  TimedOut = 3,
+  Failed = 4,
+}
+
+/** SOLVE_TIME_OUT push. `ci` is the problem that the player is on now, -1 for none. */
+export interface SolveNotice {
+  playerId: string;
+  type: SolveNoticeType;
+  data?: { ci?: number };
+}
+
 export interface SolveGameSub {
   sgf: string;
+  title?: string;
+  status?: Record<string, SolveState>;
   /** The side to play. */
   color: ServerColor;
   /** Each player's answer so far, as SGF nodes. */
@@ -300,6 +328,8 @@ export interface DGameEnd {
   ctp?: number;
   /** Seconds until game 2 of a two-game match. */
   cdt?: number;
+  /** Problem contest: JSON text of each player's `SolveState`s, by player id. */
+  rp?: string;
   zgh?: Prize[];
   nar?: CardAward[];
 }
@@ -365,7 +395,7 @@ export interface CountingResult {
 /** TERRITORY request: the position after move `s` of the game, or that of an SGF text. */
 export type TerritoryRequest = { s: number } | { bk: string };
 
-/** TERRITORY reply: one code for each point, row by row. */
+/** TERRITORY reply, and a count: row by row, 2 for territory and 3 for a dead stone, black's being positive. */
 export interface TerritoryEstimate extends CountingResult {
   t?: (number | string)[];
 }
@@ -408,11 +438,12 @@ export interface GameBodies {
   [GameOp.JUDGE]: JudgeWait;
   [GameOp.FIGHT_INVITE]: FightInvite;
   [GameOp.CNF_COUNTING]: OfferAnswer;
-  [GameOp.NEED_CNF_COUNTING]: CountingResult;
+  [GameOp.NEED_CNF_COUNTING]: TerritoryEstimate;
   [GameOp.REVIEW]: CountingResult;
   [GameOp.CNF_NEED_CNF_COUNTING]: OfferAnswer;
   [GameOp.CONFIRM]: OfferAnswer;
   [GameOp.TERRITORY]: TerritoryEstimate;
+  [GameOp.SOLVE_TIME_OUT]: SolveNotice;
   [GameOp.HIT_COUNT]: HitCount;
   [GameOp.HIT_POINT]: HitPoints;
   [GameOp.DRAW_LOTS]: DrawnLots;

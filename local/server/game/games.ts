@@ -137,9 +137,13 @@ export class Games extends Service {
     return table;
   }
 
-  /** The same players in the same order, on the other sides. */
+  /** The same players in the same order, as a rule on the other sides. */
   startNext(previous: Game, op: GameOp, terms = previous.terms): Table {
-    const sitters = previous.seats.map(({ playerId, color }) => ({ playerId, color: otherColor(color) }));
+    const stay = pluginOf(terms.kind).keepsSides?.(terms);
+    const sitters = previous.seats.map(({ playerId, color }) => ({
+      playerId,
+      color: stay ? color : otherColor(color),
+    }));
     return this.start(terms, sitters, op, { previous, room: previous.room });
   }
 

@@ -5,7 +5,7 @@ import type { Seat } from './game.ts';
 import type { Table } from './table.ts';
 
 /** A second longer than the clients count down, so that an answer at the last moment arrives. */
-const OFFER_WAIT = 16_000;
+export const OFFER_WAIT = 16_000;
 const HOUSE_ANSWER_DELAY = 1500;
 
 /** Something that needs the other player's consent: a draw, a rematch, a count. */

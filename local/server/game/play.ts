@@ -25,8 +25,10 @@ export function servePlay(ctx: Context): void {
     const { params, playerId } = request;
     const step = params.optionalInt('s');
     try {
+      const cmd = params.text('cmd', LONGEST_MOVE);
+      if (table.rules.freeMove) return table.change(() => table.rules.freeMove?.(cmd, seat));
       if (step !== undefined && step !== table.game.step + 1) refuse('手数不符，请重试', GameRespCode.OUT_OF_STEP);
-      table.play(seat, params.text('cmd', LONGEST_MOVE));
+      table.play(seat, cmd);
     } catch (refusal) {
       table.unsettled.add(playerId);
       throw refusal;

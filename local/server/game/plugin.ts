@@ -1,4 +1,4 @@
-import type { DGameMove, GameRecord, GameSetup, ServerColor } from '#protocol/game.ts';
+import type { DGameEnd, DGameMove, GameRecord, GameSetup, ServerColor } from '#protocol/game.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import type { GameOp } from '#protocol/operations.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
@@ -14,6 +14,8 @@ export interface Played {
   echo?: Partial<DGameMove>;
   /** Given when the move ends the game. */
   verdict?: Verdict;
+  /** Runs once everybody has been sent the move. */
+  afterwards?(): void;
 }
 
 /** A move as a client would send it, or anything else to do at the table. */
@@ -25,6 +27,10 @@ export interface Rules {
   turn(): ServerColor | undefined;
   /** Makes the move of the side whose turn it is, or refuses it and changes nothing. */
   move(cmd: string, seat: Seat): Played;
+  /** Takes every MOVE in place of `move`, for a mode without turns. It answers the player itself. */
+  freeMove?(cmd: string, seat: Seat): void;
+  /** Fields of the end message that replace or join the usual ones, however the game ended. */
+  ending?(verdict: Verdict): DGameEnd;
   /** The game's own part of the record: `b` at least. The viewer is a seat when a player asks. */
   record(viewer?: Seat): GameRecord;
   /** One of the plug-in's `operations`; there is no seat for a watcher. The table is saved afterwards. */
@@ -34,7 +40,7 @@ export interface Rules {
   /** Whether a house player has something to do. Without it: on his turn. */
   awaits?(seat: Seat): boolean;
   /** How long a house player seems to think, in milliseconds. */
-  pace?(seat: Seat): number;
+  pace?(seat: Seat): number | undefined;
   /** Takes some tens of milliseconds at most, or is asynchronous: an answer to a game that has moved on is dropped. */
   think(seat: Seat): HouseAction | Promise<HouseAction>;
   /** Without it, a house player plays on. */
@@ -72,6 +78,8 @@ export interface GamePlugin<State = unknown> {
   readSetup?(params: Params): GameSetup;
   /** How many moves have the step time `pst`, if not 6. */
   firstMoves?(terms: Terms): number;
+  /** Whether the players stay on their sides in a rematch, as in a handicap game. */
+  keepsSides?(terms: Terms): boolean;
   /** The `rs` of a verdict, if not "1-0", "0-1" or "1/2-1/2". */
   resultCode?(verdict: Verdict): string;
   /** `previous` is the game before, in a rematch or a two-game match. */

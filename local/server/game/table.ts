@@ -109,12 +109,13 @@ export class Table<State = unknown> {
     if (!this.isPlaying) refuse('对局不在进行中', GameRespCode.OUT_OF_STEP);
     if (rules.turn() !== seat.color) refuse('还没轮到您走棋', GameRespCode.OUT_OF_STEP);
     this.change(() => {
-      const { echo, verdict } = rules.move(cmd, seat);
+      const { echo, verdict, afterwards } = rules.move(cmd, seat);
       clock.endTurn({ moved: true });
       game.step++;
       this.offers.lapse();
       if (game.terms.relayed) this.broadcast(GameOp.LIVE, this.record());
       else this.broadcast(GameOp.MOVE, { cmd, s: game.step, ...clock.fields(seat), ...echo }, seat);
+      afterwards?.();
       if (verdict) this.finish(verdict);
     });
   }
@@ -124,8 +125,9 @@ export class Table<State = unknown> {
     const { game, ctx } = this;
     if (!this.isPlaying) refuse('对局不在进行中');
     this.offers.drop();
+    const end = { ...this.rules.ending?.(verdict), ...verdict.end };
     const { result, rankChanges } = ctx.db.transaction(() => {
-      const settlement = settle(ctx, this.plugin, game, verdict);
+      const settlement = settle(ctx, this.plugin, game, { ...verdict, end });
       const { cdt } = settlement.result.end;
       this.change(() => {
         this.clock.endTurn();

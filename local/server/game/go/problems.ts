@@ -21,12 +21,16 @@ const SHAPES: Record<string, string> = {
   丁四: 'O.*.OX OO.OOX XOOOXX XXXXX.',
   刀把五: '.*.OX ..OOX OOOXX XXXX.',
   梅花五: 'OO.OOX O.*.OX OO.OOX XOOOXX XXXXX.',
-  葡萄六: '..OOX .*.OX O.OOX OOOXX XXXX.',
+  葡萄六: 'O..OOX O.*.OX OO.OOX XOOOXX XXXXX.',
 };
+
+/** These can be made to live in more than one way. */
+const ONLY_KILLED = ['刀把五', '葡萄六'];
 
 /** In any corner, for either side, to kill or to live. */
 function pose(name: string, shape: string): Problem {
-  const [mirrorsX, mirrorsY, kills, isBlack] = [0, 1, 2, 3].map(() => randomInt(2) === 1);
+  const [mirrorsX, mirrorsY, isBlack] = [0, 1, 2].map(() => randomInt(2) === 1);
+  const kills = ONLY_KILLED.includes(name) || randomInt(2) === 1;
   const place = (at: number, mirrors?: boolean) => (mirrors ? PROBLEM_SIZE - 1 - at : at);
   const marks = shape
     .split(' ')

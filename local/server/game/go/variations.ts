@@ -16,5 +16,8 @@ export function serveVariations(routes: Routes, ctx: Context): void {
     return variations.add((id) => ({ id, gameId, createBy: player.playerId, step, content })).id;
   });
 
-  routes.get('api/chessbook/get_try', ({ params }) => variations.get(params.int('book_id')) ?? refuse('试下分支不存在'));
+  routes.get(
+    'api/chessbook/get_try',
+    ({ params }) => variations.get(params.int('book_id')) ?? refuse('试下分支不存在'),
+  );
 }

@@ -112,7 +112,8 @@ class Judgement {
     if (field.colorAt(stone) !== side) {
       if (liberties.length === 1) this.urge(exit, worth);
       if (liberties.length !== 2 || !this.living[stone]) return;
-      for (const at of liberties) if (!field.selfAtari(at, side) && catchesAt(field, at, stone)) this.urge(at, worth / 2);
+      for (const at of liberties)
+        if (!field.selfAtari(at, side) && catchesAt(field, at, stone)) this.urge(at, worth / 2);
     } else if (liberties.length === 1) {
       const isLost = field.selfAtari(exit, side) > 0 || isCaught(field, stone);
       this.urge(exit, isLost ? -worth : worth);
