@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact';
-import { useId, useRef } from 'preact/hooks';
+import { useId, useMemo, useRef } from 'preact/hooks';
 import type { BoardSkin } from '#core/skins.ts';
 import type { Point } from '#engine/stage.ts';
 import css from './board.module.css';
@@ -48,6 +48,14 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
     if (pressed) press.current = undefined;
     return pressed;
   };
+  const targets = useMemo(
+    () =>
+      grid.points.map((point) => {
+        const { x, y } = grid.coordToLocal(point);
+        return <circle key={`${point.x},${point.y}`} cx={x} cy={y} r={grid.cell / 2} data-point={pointName(point)} />;
+      }),
+    [grid, pointName],
+  );
   const slab = { x: RIM / 2, y: RIM / 2, width: grid.width - RIM, height: grid.height - RIM, rx: 16 };
 
   return (
@@ -80,12 +88,7 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
       <rect {...slab} y={slab.y + 7} fill="#000" opacity="0.22" />
       <rect {...slab} fill={`url(#${id})`} stroke={skin.frame} stroke-width={RIM} />
       <g class={css.drawing}>{props.children}</g>
-      <g fill="transparent">
-        {grid.points.map((point) => {
-          const { x, y } = grid.coordToLocal(point);
-          return <circle key={`${point.x},${point.y}`} cx={x} cy={y} r={grid.cell / 2} data-point={pointName(point)} />;
-        })}
-      </g>
+      <g fill="transparent">{targets}</g>
     </svg>
   );
 }

@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact';
-import { useLayoutEffect } from 'preact/hooks';
+import { useCallback, useLayoutEffect, useMemo } from 'preact/hooks';
 import { CSkinMgr } from '#core/skins.ts';
 import { switches } from '#core/switches.ts';
 import { ServerColor } from '#protocol/game.ts';
@@ -8,7 +8,7 @@ import { StoneColor, type StonePoint } from '#rules/stones/model.ts';
 import { BoardSurface } from '../board/surface.tsx';
 import { type ColorTable, localColor } from '../model/colors.ts';
 import type { BoardView } from '../screen/face.ts';
-import { Coordinates, Cursor, LastMark, type LettersAt, Lines, Numbers, Stones } from './layers.tsx';
+import { AimLines, Coordinates, Cursor, LastMark, type LettersAt, Lines, Numbers, Stones } from './layers.tsx';
 import { pointName } from './position.ts';
 import type { StoneTable } from './stone-table.ts';
 
@@ -48,6 +48,17 @@ export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers 
   const { grid, position } = board;
   const skin = CSkinMgr.getBoardStyleSkin(kind, skinStyle);
   const stoneSkin = CSkinMgr.getPieceStyleSkin(kind, skinStyle);
+  const nameOf = useCallback((point: StonePoint) => pointName(point, grid.rows), [grid]);
+  const { stars, lettersAt } = props;
+  const printed = useMemo(
+    () => (
+      <>
+        <Lines grid={grid} skin={skin} stars={stars} />
+        {coords && <Coordinates grid={grid} skin={skin} lettersAt={lettersAt} />}
+      </>
+    ),
+    [grid, skin, stars, coords, lettersAt],
+  );
   return (
     <BoardSurface
       name={props.name}
@@ -56,10 +67,10 @@ export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers 
       skin={skin}
       label={kind === GameKind.go ? '围棋棋盘' : '五子棋棋盘'}
       touches={board}
-      pointName={(point) => pointName(point, position.size)}
+      pointName={nameOf}
     >
-      <Lines grid={grid} skin={skin} stars={props.stars} />
-      {coords && <Coordinates grid={grid} skin={skin} lettersAt={props.lettersAt} />}
+      {printed}
+      <AimLines board={board} />
       {props.under}
       <Stones grid={grid} skin={stoneSkin} position={position} />
       {numbers && switches.go.showHand && <Numbers grid={grid} skin={stoneSkin} position={position} />}

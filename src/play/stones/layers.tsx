@@ -1,4 +1,5 @@
-import { useId } from 'preact/hooks';
+import type { VNode } from 'preact';
+import { useId, useMemo } from 'preact/hooks';
 import type { BoardSkin, PieceSkin } from '#core/skins.ts';
 import type { StonePoint } from '#rules/stones/model.ts';
 import { type Grid, samePoint } from '../board/grid.ts';
@@ -11,13 +12,27 @@ export const stoneRadius = ({ cell }: Grid) => cell * 0.48;
 
 const lineIndexes = ({ columns }: Grid) => Array.from({ length: columns }, (_, i) => i);
 
-/** Many discs as one path. */
-function discs(grid: Grid, points: readonly StonePoint[], radius: number): string {
-  const round = `m${-radius} 0a${radius} ${radius} 0 1 0 ${2 * radius} 0a${radius} ${radius} 0 1 0 ${-2 * radius} 0`;
-  return points
-    .map((point) => grid.coordToLocal(point))
-    .map(({ x, y }) => `M${x} ${y}${round}`)
-    .join('');
+interface DiscsProps {
+  grid: Grid;
+  points: readonly StonePoint[];
+  radius: number;
+  transform?: string;
+}
+
+/** Many discs as one path: round caps on lines of no length. */
+function Discs({ grid, points, radius, ...look }: DiscsProps) {
+  const d = points.map((point) => grid.coordToLocal(point)).map(({ x, y }) => `M${x.toFixed(1)} ${y.toFixed(1)}h0`);
+  return <path d={d.join('')} stroke-width={2 * radius} stroke-linecap="round" {...look} />;
+}
+
+/** Hands back the very node drawn before for a stone, which spares comparing hundreds of them at each step of a review. */
+function useDrawn(grid: Grid, skin: PieceSkin) {
+  const drawn = useMemo(() => new Map<string, VNode>(), [grid, skin]);
+  return (key: string, draw: () => VNode) => {
+    const node = drawn.get(key) ?? draw();
+    drawn.set(key, node);
+    return node;
+  };
 }
 
 export function Lines({ grid, skin, stars }: { grid: Grid; skin: BoardSkin; stars: readonly StonePoint[] }) {
@@ -27,7 +42,7 @@ export function Lines({ grid, skin, stars }: { grid: Grid; skin: BoardSkin; star
     <g fill="none" stroke={skin.line}>
       <path d={grid.path(...inner.flatMap((i) => [grid.row(i), grid.column(i)]))} stroke-width="1.6" opacity="0.85" />
       <rect x={grid.marginX} y={grid.marginY} width={side} height={side} stroke-width="3.5" />
-      <path d={discs(grid, stars, 3 + grid.cell / 20)} fill={skin.line} stroke="none" />
+      <Discs grid={grid} points={stars} radius={3 + grid.cell / 20} />
     </g>
   );
 }
@@ -64,24 +79,20 @@ interface StonesProps {
 export function Stones({ grid, skin, position: { stones, size } }: StonesProps) {
   const id = useId();
   const radius = stoneRadius(grid);
-  const shadows = discs(grid, stones, radius);
+  const drawn = useDrawn(grid, skin);
+  const draw = (stone: Stone) => {
+    const { x, y } = grid.coordToLocal(stone);
+    const name = pointName(stone, size);
+    const paint = stonePaint(id, skin, stone.color);
+    return <circle key={name} cx={x} cy={y} r={radius} {...paint} data-at={name} data-piece={colorName(stone.color)} />;
+  };
   return (
     <>
       <StonePaints id={id} skin={skin} />
-      <g fill="#2a1604">
-        <path d={shadows} transform={`translate(${radius / 9} ${radius / 5})`} opacity="0.1" />
-        <path d={shadows} transform={`translate(${radius / 16} ${radius / 9})`} opacity="0.22" />
+      <g stroke="#2a16044d">
+        <Discs grid={grid} points={stones} radius={radius} transform={`translate(${radius / 14} ${radius / 7})`} />
       </g>
-      <g>
-        {stones.map((stone) => {
-          const { x, y } = grid.coordToLocal(stone);
-          const name = pointName(stone, size);
-          const paint = stonePaint(id, skin, stone.color);
-          return (
-            <circle key={name} cx={x} cy={y} r={radius} {...paint} data-at={name} data-piece={colorName(stone.color)} />
-          );
-        })}
-      </g>
+      <g>{stones.map((stone) => drawn(`${stone.x},${stone.y},${stone.color}`, () => draw(stone)))}</g>
     </>
   );
 }
@@ -89,16 +100,18 @@ export function Stones({ grid, skin, position: { stones, size } }: StonesProps) 
 /** The last stone has its mark in place of a number. */
 export function Numbers({ grid, skin, position: { stones, size, last } }: StonesProps) {
   const numbered = stones.filter((stone) => stone.number !== undefined && !samePoint(last, stone));
+  const drawn = useDrawn(grid, skin);
+  const draw = (stone: Stone) => {
+    const name = pointName(stone, size);
+    return (
+      <text key={name} {...grid.coordToLocal(stone)} fill={materialOf(skin, stone.color).ink} data-number={name}>
+        {stone.number}
+      </text>
+    );
+  };
   return (
-    <g class={css.numbers} font-size={8 + grid.cell * 0.24}>
-      {numbered.map((stone) => {
-        const name = pointName(stone, size);
-        return (
-          <text key={name} {...grid.coordToLocal(stone)} fill={materialOf(skin, stone.color).ink} data-number={name}>
-            {stone.number}
-          </text>
-        );
-      })}
+    <g class={css.numbers} font-size={7 + grid.cell * 0.25}>
+      {numbered.map((stone) => drawn(`${stone.x},${stone.y},${stone.color},${stone.number}`, () => draw(stone)))}
     </g>
   );
 }
@@ -112,6 +125,10 @@ export function LastMark({ grid, point }: { grid: Grid; point: StonePoint }) {
 
 function LooseStone({ grid, skin, stone }: { grid: Grid; skin: PieceSkin; stone: Stone }) {
   return <GoPiece {...grid.coordToLocal(stone)} radius={stoneRadius(grid)} color={stone.color} skin={skin} />;
+}
+
+export function AimLines({ board: { grid, selectPos } }: { board: StoneTable }) {
+  return selectPos ? <path class={css.aim} d={grid.path(grid.row(selectPos.y), grid.column(selectPos.x))} /> : null;
 }
 
 /** Reads the cursor itself, so that aiming redraws nothing else. */
@@ -128,7 +145,6 @@ export function Cursor({ board, skin, ghost }: { board: StoneTable; skin: PieceS
   const { x, y } = grid.coordToLocal(selectPos);
   return (
     <g data-cursor={pointName(selectPos, lineCnt)}>
-      <path class={css.aim} d={grid.path(grid.row(selectPos.y), grid.column(selectPos.x))} opacity="0.8" />
       {ghost && (
         <g opacity="0.82">
           <LooseStone grid={grid} skin={skin} stone={{ ...selectPos, color: playColor }} />

@@ -19,8 +19,10 @@ interface GoBoardProps extends StoneLook {
 function Influence({ board, skinStyle }: Pick<GoBoardProps, 'board' | 'skinStyle'>) {
   const { grid, influence } = board;
   const skin = CSkinMgr.getPieceStyleSkin(GameKind.go, skinStyle);
-  const side = grid.cell * 0.42;
-  const owned = influence?.points.filter(({ color }) => color !== GoColor.EMPTY) ?? [];
+  const side = 8 + grid.cell * 0.2;
+  // A living stone shows whose its point is.
+  const owned =
+    influence?.points.filter(({ pt, color }) => color !== GoColor.EMPTY && board.stoneAt(pt)?.color !== color) ?? [];
   return (
     <g stroke-width="0.8">
       {owned.map(({ pt, color }) => {
