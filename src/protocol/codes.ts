@@ -19,6 +19,10 @@ export enum GameRespCode {
   /** The request does not fit the game as it stands: the client should fetch it again. */
   OUT_OF_STEP = 2001,
   GAME_GONE = 3031,
+  /** The move is refused, and the player must wait before he tries another. */
+  MOVE_HELD = 3062,
+  /** A SNAPSHOT reply without news. */
+  UNCHANGED = 8008,
   TOO_FEW_COINS = 8304,
   TOO_LATE_TO_CANCEL = 8317,
   /** Sudoku's own OUT_OF_STEP. */

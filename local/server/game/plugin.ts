@@ -16,6 +16,8 @@ export interface Played {
   verdict?: Verdict;
   /** Runs once everybody has been sent the move. */
   afterwards?(): void;
+  /** The mover acts again, within the same turn of his clock. */
+  keepsTurn?: boolean;
 }
 
 /** A move as a client would send it, or anything else to do at the table. */

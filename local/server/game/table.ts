@@ -109,8 +109,8 @@ export class Table<State = unknown> {
     if (!this.isPlaying) refuse('对局不在进行中', GameRespCode.OUT_OF_STEP);
     if (rules.turn() !== seat.color) refuse('还没轮到您走棋', GameRespCode.OUT_OF_STEP);
     this.change(() => {
-      const { echo, verdict, afterwards } = rules.move(cmd, seat);
-      clock.endTurn({ moved: true });
+      const { echo, verdict, afterwards, keepsTurn } = rules.move(cmd, seat);
+      if (!keepsTurn) clock.endTurn({ moved: true });
       game.step++;
       this.offers.lapse();
       if (game.terms.relayed) this.broadcast(GameOp.LIVE, this.record());

@@ -23,6 +23,8 @@ export interface Played {
   effect?: MoveEffect;
   /** Set when the move ends the game. */
   outcome?: Outcome;
+  /** What the player is told about the move. */
+  notice?: string;
 }
 
 /** What a game against the computer needs to know of one board game. */
@@ -72,8 +74,8 @@ export abstract class LocalGame extends Owner {
     return this.result === GameResult.UNKNOWN ? this.line.turn : undefined;
   }
 
-  /** The computer's move at the end of `line`. End the search in `onRelease`. */
-  protected abstract think(line: GameLine): Promise<string>;
+  /** The computer's move at the end of `line`; having none draws the game. End the search in `onRelease`. */
+  protected abstract think(line: GameLine): Promise<string | undefined>;
 
   /** Begins a game, or resumes the one in `pgn`. */
   start(rule: RoomRule): void {
@@ -157,7 +159,7 @@ export abstract class LocalGame extends Owner {
     if (!this.isPuzzle) DCache.setLocalDataByJson(GAMES[this.rules.kind].localGameKey, this.savedGame());
   }
 
-  private begin({ level = 1, color, pgn = '' }: RoomRule, isPuzzle: boolean): void {
+  protected begin({ level = 1, color, pgn = '' }: RoomRule, isPuzzle: boolean): void {
     const { colors } = this.rules;
     this.stop();
     this.isPuzzle = isPuzzle;
@@ -177,7 +179,9 @@ export abstract class LocalGame extends Owner {
 
   private async aiMove(): Promise<void> {
     try {
-      if (this.addMove(await this.own(this.think(this.line)), true)) return;
+      const cmd = await this.own(this.think(this.line));
+      if (cmd === undefined) return this.overGame(GameResult.DRAW);
+      if (this.addMove(cmd, true)) return;
     } catch (error) {
       Logger.warn('LocalGame', 'the computer could not move', error);
     }
@@ -197,6 +201,7 @@ export abstract class LocalGame extends Owner {
       return false;
     }
     audio.playPiece(rules.moveSound);
+    if (played.notice) uicenter.createWaitBox(played.notice);
     batch(() => {
       this.canPlay = false;
       this.line = played.line;

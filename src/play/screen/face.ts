@@ -18,6 +18,8 @@ export interface GameFace<Online extends CGameOnline> {
   readonly canUndo: boolean;
   /** Each head wears the colour that its player has. */
   readonly showsColors?: boolean;
+  /** The title under which a game is shared, if not the usual one. */
+  readonly shareTitle?: string;
 }
 
 /** What the board is to show, and where its moves go. */

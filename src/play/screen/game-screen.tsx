@@ -340,7 +340,16 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
         notes={this.notes(record)}
         viewCount={ROOMS_WITHOUT_COUNT.includes(roomType) ? undefined : game?.viewCount}
         leading={<IconButton name="btn_rule" icon={Info} label="对局规则" onTap={() => (this.popup = 'rules')} />}
-        trailing={canShare && <IconButton name="btn_share" icon={Share2} label="分享" onTap={() => shareGame(game)} />}
+        trailing={
+          canShare && (
+            <IconButton
+              name="btn_share"
+              icon={Share2}
+              label="分享"
+              onTap={() => shareGame(game, this.face.shareTitle)}
+            />
+          )
+        }
       />
     );
   }
