@@ -1,4 +1,4 @@
-import type { LevelRow } from '#core/tables.ts';
+import type { LevelRow, ScoreRule } from '#core/tables.ts';
 import { observable } from '#engine/observable.ts';
 import { Tabs } from '#ui/kit/choice.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -52,6 +52,23 @@ export abstract class LaddersPanel<Data = undefined> extends HallPanel<Data> {
         </Text>
       </Dialog>
     );
+  }
+}
+
+/** The two ladders of one table. The data "score" opens the second. */
+export abstract class ScoreRulePanel extends LaddersPanel<string | undefined> {
+  protected abstract scoreRule(): ScoreRule | undefined;
+
+  override onLoadCompleted(): void {
+    this.tab = this.data === 'score' ? 1 : 0;
+  }
+
+  protected ladders(): Ladder[] {
+    const { ability, score } = this.scoreRule() ?? {};
+    return [
+      { ...ABILITY_LADDER, name: 'img_ability', levels: ability && [...ability.left, ...ability.right] },
+      { ...POINTS_LADDER, name: 'img_score', levels: score },
+    ];
   }
 }
 

@@ -2,12 +2,13 @@ import type { DGameEnd } from '#protocol/game.ts';
 import { registerScreens } from '#ui/registry.ts';
 import type { OfferData } from '../online/dialogs.ts';
 import { UIAppealBox } from './appeal.tsx';
-import { UIAgainApply } from './offer.tsx';
+import { UIAgainApply, UIDrawOffer } from './offer.tsx';
 import { UIPassNotify, UISelectorExitWarn, UISelectorGameOver, UISelectorGiveUp } from './questions.tsx';
 
 declare module '#ui/registry.ts' {
   interface Screens {
     GoAgainApply: OfferData;
+    ChessSummationApply: OfferData;
     UIAppealBox: { gameId: string };
     GoPassNotify: string;
     GoForceExitBox: { game: { giveUpCall(): void } };
@@ -18,6 +19,7 @@ declare module '#ui/registry.ts' {
 
 registerScreens({
   GoAgainApply: UIAgainApply,
+  ChessSummationApply: UIDrawOffer,
   UIAppealBox,
   GoPassNotify: UIPassNotify,
   GoForceExitBox: UISelectorExitWarn,

@@ -37,6 +37,8 @@ export interface LocalRules {
   readonly levelNames: Readonly<Record<number, string>>;
   /** How long the board rests after the player's move and after the computer's. */
   readonly pauseMs: { readonly player: number; readonly computer: number };
+  /** The game is saved after the player's moves too, not only after the computer's. */
+  readonly savesEveryMove?: boolean;
   /** The empty text is a new game. */
   read(text: string): GameLine;
   /** A text is the reason why the move is refused. */
@@ -207,7 +209,7 @@ export abstract class LocalGame extends Owner {
       this.line = played.line;
     });
     if (played.outcome === undefined) {
-      if (byComputer) this.reqSave();
+      if (byComputer || rules.savesEveryMove) this.reqSave();
       this.after(byComputer ? rules.pauseMs.computer : rules.pauseMs.player, this.next);
     }
     this.events.event('moved', played.effect, byComputer);
