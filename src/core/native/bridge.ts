@@ -100,11 +100,16 @@ export class BaseNativeBridge extends Emitter<BridgeEvents> {
       callback?.({ errorCode: -1, errorMessage: '此功能只有在移动设备上开放' });
       return;
     }
-    if (callback) this.cmap.set(command, callback);
+    if (callback) this.expectReply(command, callback);
     const message = JSON.stringify({ command, data: JSON.stringify(data) });
     this.bridge.callWithAnswer(() => {}, this.selector('JSSendToNative'), message);
     // The data can be a server reply or what the player copied, so it stays out of the log.
     Logger.debug('FNative', '请求原生', command);
+  }
+
+  /** Waits for the next reply of a command without sending it again. */
+  expectReply(command: string, callback: ChannelCallback): void {
+    this.cmap.set(command, callback);
   }
 
   handleNativeCallBack(reply: Record<string, unknown>): void {

@@ -1,12 +1,12 @@
-import { Logger } from '#core/log.ts';
 import type { ColorTable } from '#play/model/colors.ts';
 import type { GameLine } from '#play/model/line.ts';
+import { readRecord } from '#play/model/record.ts';
 import type { MoveEffect, Notation } from '#play/online/adapter.ts';
 import { otherColor, ServerColor } from '#protocol/game.ts';
 import { CCColor } from '#rules/cchess/model.ts';
-import { iccs2Move, START_FEN, withMove } from '#rules/cchess/notation.ts';
+import { iccs2Move, START_FEN } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
-import { readPgnRecord } from '#rules/pgn/parser.ts';
+import { withMove } from '#rules/pgn/writer.ts';
 
 export const CCHESS_COLORS: ColorTable<CCColor> = { black: CCColor.BLACK, white: CCColor.RED, none: CCColor.EMPTY };
 
@@ -15,16 +15,6 @@ export function positionOf({ start, moves }: GameLine): F_CCPos {
   const position = new F_CCPos(start);
   for (const move of moves) position.tryMove(iccs2Move(move));
   return position;
-}
-
-/** An unreadable text counts as a record without moves. */
-export function readRecord(text: string) {
-  try {
-    return readPgnRecord(text);
-  } catch (error) {
-    Logger.warn('CNChess', 'unreadable record', error);
-    return { fen: undefined, moves: [] };
-  }
 }
 
 export function withCmd(line: GameLine, cmd: string): GameLine {

@@ -21,12 +21,14 @@ export class MoveFlash {
   @observable presence = 0;
   private tween: Tween | undefined;
 
-  constructor(private readonly sounds: Record<MoveEffect, SoundSource>) {}
+  /** An effect without a sound is not shown. */
+  constructor(private readonly sounds: Partial<Record<MoveEffect, SoundSource>>) {}
 
   /** The switch for prompt sounds silences the picture too. */
   show(effect: MoveEffect): void {
-    if (!switches.sound.tip) return;
-    audio.playTip(this.sounds[effect]);
+    const sound = this.sounds[effect];
+    if (!sound || !switches.sound.tip) return;
+    audio.playTip(sound);
     this.clear();
     const { outMs } = LOOKS[effect];
     const duration = IN_MS + HOLD_MS + outMs;

@@ -3,6 +3,7 @@ import type { Point } from '#engine/stage.ts';
 import css from './board.module.css';
 import type { Piece } from './piece.ts';
 import type { PieceBoard } from './piece-board.ts';
+import { squareAround } from './squares.tsx';
 
 interface LayerProps<Kind, P> {
   board: PieceBoard<Kind, P>;
@@ -11,6 +12,8 @@ interface LayerProps<Kind, P> {
   /** A piece's `data-piece`, and a grid point's `data-at` or `data-target`. */
   pieceName: (kind: Kind) => string;
   pointName: (point: Point) => string;
+  /** The last move and the selection tint their squares, in place of rings. */
+  chequered?: boolean;
 }
 
 export const translate = ({ x, y }: Point) => `translate(${x} ${y})`;
@@ -22,6 +25,7 @@ function PieceView<Kind, P>({
   draw,
   pieceName,
   pointName,
+  chequered,
 }: LayerProps<Kind, P> & { piece: Piece<Kind> }) {
   const selected = board.selected === piece;
   return (
@@ -34,7 +38,7 @@ function PieceView<Kind, P>({
         data-selected={selected || undefined}
       >
         <g class={selected || piece.isAnim ? css.lifted : css.piece}>
-          {selected && <circle class={css.selection} r={board.grid.cell * 0.48} />}
+          {selected && !chequered && <circle class={css.selection} r={board.grid.cell * 0.48} />}
           {draw(piece.kind)}
         </g>
       </g>
@@ -44,20 +48,25 @@ function PieceView<Kind, P>({
 
 /** The last move's marks, the pieces and the targets, from the bottom up. */
 export function PieceLayer<Kind, P>(props: LayerProps<Kind, P>) {
-  const { board, pointName } = props;
-  const { lastMove, targets } = board;
+  const { board, pointName, chequered } = props;
+  const { lastMove, selected, targets } = board;
   const { cell } = board.grid;
-  const height = (piece: Piece<Kind>) => Number(piece.isAnim || piece === board.selected);
+  const height = (piece: Piece<Kind>) => Number(piece.isAnim || piece === selected);
+  const square = (point: Point) => squareAround(board.locate(point), cell);
   const circle = (point: Point, radius: number) => ({ transform: translate(board.locate(point)), r: cell * radius });
 
   return (
     <>
       {lastMove && (
-        <g class={css.lastMove} data-last-move={`${pointName(lastMove.from)}-${pointName(lastMove.to)}`}>
-          <circle {...circle(lastMove.from, 0.15)} />
-          <circle {...circle(lastMove.to, 0.53)} />
+        <g
+          class={chequered ? css.lastSquares : css.lastMove}
+          data-last-move={`${pointName(lastMove.from)}-${pointName(lastMove.to)}`}
+        >
+          {chequered ? <rect {...square(lastMove.from)} /> : <circle {...circle(lastMove.from, 0.15)} />}
+          {chequered ? <rect {...square(lastMove.to)} /> : <circle {...circle(lastMove.to, 0.53)} />}
         </g>
       )}
+      {chequered && selected && <rect class={css.selectedSquare} {...square(selected.point)} />}
       {[...board.pieces]
         .sort((a, b) => height(a) - height(b))
         .map((piece) => (

@@ -132,7 +132,12 @@ export abstract class LocalGame extends Owner {
     this.concede(GameResult.DRAW);
   }
 
-  protected mayConcede(): boolean {
+  /** The move applied to `line`. An engine that judges the game itself has its say here. */
+  protected played(cmd: string): Played | string {
+    return this.rules.play(this.line, cmd);
+  }
+
+  protected mayConcede(_result: GameResult): boolean {
     return this.canPlay;
   }
 
@@ -197,7 +202,7 @@ export abstract class LocalGame extends Owner {
 
   private addMove(cmd: string, byComputer: boolean): boolean {
     const { rules } = this;
-    const played = rules.play(this.line, cmd);
+    const played = this.played(cmd);
     if (typeof played === 'string') {
       uicenter.createWaitBox(played);
       return false;
@@ -219,7 +224,7 @@ export abstract class LocalGame extends Owner {
 
   private concede(result: GameResult): void {
     if (this.result !== GameResult.UNKNOWN) return;
-    if (this.mayConcede()) this.overGame(result);
+    if (this.mayConcede(result)) this.overGame(result);
     else uicenter.createWaitBox(NOT_OWN_TURN);
   }
 

@@ -17,6 +17,9 @@ const OUTCOMES = new Map<string | undefined, Outcome>([
   ['1/2-1/2', 'draw'],
 ]);
 
+/** Reads a result such as "1-0". */
+export const outcomeOf = (rs: string | undefined): Outcome | undefined => OUTCOMES.get(rs);
+
 export function resultFor(color: ServerColor, outcome: Outcome | undefined): GameResult {
   if (outcome === undefined) return GameResult.UNKNOWN;
   if (outcome === 'draw') return GameResult.DRAW;
@@ -24,7 +27,7 @@ export function resultFor(color: ServerColor, outcome: Outcome | undefined): Gam
 }
 
 export function getResultByDGameEnd({ rs, tgs }: DGameEnd, color: ServerColor): GameResult {
-  return tgs === VOID_GAME ? GameResult.UNKNOWN : resultFor(color, OUTCOMES.get(rs));
+  return tgs === VOID_GAME ? GameResult.UNKNOWN : resultFor(color, outcomeOf(rs));
 }
 
 export function scoreChange({ sc }: DGameEnd, color: ServerColor): number | undefined {

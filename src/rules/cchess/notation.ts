@@ -94,8 +94,3 @@ export function iccs2Move(text: string): number {
   const points = iccs2Points(text);
   return points ? coordMv2EngineMv(points.first, points.second) : 0;
 }
-
-/** A record of `count` moves with one more. It only grows, so that a review sees the next record as a continuation. */
-export function withMove(text: string, count: number, move: string): string {
-  return text + (count % 2 ? ` ${move}` : `\n${count / 2 + 1}. ${move}`);
-}

@@ -2,9 +2,10 @@ import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type Verdict as CChessVerdict, judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CCColor } from '#rules/cchess/model.ts';
-import { iccs2Move, move2Iccs, START_FEN, withMove } from '#rules/cchess/notation.ts';
+import { iccs2Move, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import { FCCSearch } from '#rules/cchess/search.ts';
+import { withMoves } from '#rules/pgn/writer.ts';
 import { refuse } from '../../reply.ts';
 import type { Seat, Verdict } from '../game.ts';
 import { stepTimeRules } from '../join-rules.ts';
@@ -55,7 +56,7 @@ class CChessRules implements Rules {
   }
 
   record() {
-    return { b: this.state.moves.reduce((text, move, count) => withMove(text, count, move), TAGS) };
+    return { b: withMoves(TAGS, this.state.moves) };
   }
 
   think(): string {

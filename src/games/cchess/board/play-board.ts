@@ -1,23 +1,32 @@
-import { batch } from '@preact/signals';
 import { Logger } from '#core/log.ts';
 import type { Point } from '#engine/stage.ts';
+import { LineFollower } from '#play/board/line-follower.ts';
 import type { BoardMove } from '#play/board/piece-board.ts';
-import { continues, type GameLine } from '#play/model/line.ts';
+import type { GameLine } from '#play/model/line.ts';
 import { CCColor, CChessPIECE, type RowFirstPoint } from '#rules/cchess/model.ts';
 import { iccs2Points, START_BOARD } from '#rules/cchess/notation.ts';
 import type { MoveInfo, PgnBoard } from '#rules/cchess/pgn-tree.ts';
 import { CChessBoardBase } from './base.ts';
 
 const CLICK_RANGE = 40;
-/** One move of each side. */
-const ROUND = 2;
 
 /** The board on which a game is played. A game's record drives it, or it follows a line with `showLine`. */
 export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements PgnBoard {
   defaultFen = START_BOARD;
-  private line: GameLine | undefined;
-  /** What each move of the line did; nothing for one that could not be played. */
-  private played: (MoveInfo | undefined)[] = [];
+  private readonly follower = new LineFollower<MoveInfo>({
+    setUp: (start) => {
+      this.defaultFen = start;
+      this.resetBoard();
+      this.refreshBoard();
+    },
+    play: (move, slide) => {
+      const points = iccs2Points(move);
+      const info = points && this.getMoveNode(points.first, points.second);
+      return info && this.play(info.from, info.to, slide) ? info : undefined;
+    },
+    takeBack: (info) => this.onUndoMove(info),
+    markLast: (info) => this.mark(info),
+  });
 
   get mineColor(): CCColor {
     return this.ownColor;
@@ -31,8 +40,7 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
 
   /** Leaves the board bare until `refreshBoard`. */
   resetBoard(): void {
-    this.line = undefined;
-    this.played = [];
+    this.follower.forget();
     this.removeAll();
   }
 
@@ -42,21 +50,8 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
     this.lastMove = undefined;
   }
 
-  /** Slides the pieces when the line is the shown one a move on, or up to a round back; else redraws at once. */
   showLine(line: GameLine): void {
-    const shown = this.line;
-    const gain = line.moves.length - this.played.length;
-    batch(() => {
-      if (shown && continues(line, shown)) this.playOn(line, gain === 1);
-      else if (shown && continues(shown, line) && gain >= -ROUND) this.takeBackTo(line.moves.length);
-      else {
-        this.defaultFen = line.start;
-        this.resetBoard();
-        this.refreshBoard();
-        this.playOn(line, false);
-      }
-    });
-    this.line = line;
+    this.follower.show(line);
   }
 
   /** Ask before the move is played. */
@@ -93,20 +88,6 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
 
   protected fromGrid({ x, y }: Point): RowFirstPoint {
     return { x: y, y: x };
-  }
-
-  private playOn({ moves }: GameLine, slide: boolean): void {
-    for (const move of moves.slice(this.played.length)) {
-      const points = iccs2Points(move);
-      const info = points && this.getMoveNode(points.first, points.second);
-      this.played.push(info && this.play(info.from, info.to, slide) ? info : undefined);
-      this.mark(this.played.at(-1));
-    }
-  }
-
-  private takeBackTo(count: number): void {
-    for (const info of this.played.splice(count).reverse()) if (info) this.onUndoMove(info);
-    this.mark(this.played.at(-1));
   }
 
   private mark(move: BoardMove<RowFirstPoint> | undefined): void {

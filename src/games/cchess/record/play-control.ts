@@ -1,15 +1,14 @@
+import { readRecord } from '#play/model/record.ts';
 import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
 import { PIECE_KING, SIDE_TAG } from '#rules/cchess/geometry.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CCColor, type CChessPointPair, type ColumnFirstPoint, type PIECE } from '#rules/cchess/model.ts';
 import { coordMv2EngineMv2, coordPosToMvpos2, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
 import { DEL_PIECE, type F_CCPos } from '#rules/cchess/position.ts';
+import { writeBook } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UICNChessBoard } from '../board/position-board.ts';
-import { readRecord } from '../line.ts';
 import { kindOfLastMove, MoveKind, readMove } from './replay.ts';
-
-const BLANK_TAGS = ['Event', 'Round', 'Date', 'Site', 'RedTeam', 'Red', 'BlackTeam', 'Black', 'Result', 'ECCO'];
 
 const sideOf = (color: CCColor) => (color === CCColor.RED ? 0 : 1);
 
@@ -124,11 +123,8 @@ export class FCChessPlayControl {
   }
 
   getPgnStr(): string {
-    const tags = ['[Game "Chinese Chess"]', ...BLANK_TAGS.map((name) => `[${name} ""]`), `[FEN "${this.fen}"]`];
-    const moves = this.allMovesPoints.map(
-      ({ from, to }, i) => `${i % 2 ? '' : ` ${i / 2 + 1}.`} ${move2Iccs(coordMv2EngineMv2(from, to))}`,
-    );
-    return tags.join('\n') + moves.join('');
+    const moves = this.allMovesPoints.map(({ from, to }) => move2Iccs(coordMv2EngineMv2(from, to)));
+    return writeBook('Chinese Chess', this.fen, moves);
   }
 
   /** Checks no rule, and replaces what stands there. `toFen` keeps the edit. */

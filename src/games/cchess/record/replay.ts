@@ -1,17 +1,11 @@
+import { readRecord } from '#play/model/record.ts';
 import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
 import { judge, refusalOf, type Verdict } from '#rules/cchess/judge.ts';
 import { CCColor, type ColumnFirstPoint, PIECE } from '#rules/cchess/model.ts';
-import {
-  coordMv2EngineMv2,
-  coordPosToMvpos2,
-  iccs2Points,
-  move2Iccs,
-  START_FEN,
-  withMove,
-} from '#rules/cchess/notation.ts';
+import { coordMv2EngineMv2, coordPosToMvpos2, iccs2Points, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
 import type { F_CCPos } from '#rules/cchess/position.ts';
+import { withMove } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { readRecord } from '../line.ts';
 
 export enum MoveKind {
   mate = 0,
