@@ -46,8 +46,12 @@ declare module '#ui/registry.ts' {
     UIDiscount: { sceneId: number };
     HallScene: undefined;
     PasswordLogin: undefined;
-    HallGo: undefined;
-    GoCreateRoom: { friendId?: string } | undefined;
+    GoEndgameHall: ReplyOf<'reqCheckPointList'>;
+    GoSolveType: undefined;
+    GoSolveGame: undefined;
+    GoSolveLibList: { index: number };
+    EatPassHall: undefined;
+    CardHall: undefined;
     ChessHall: undefined;
     CheckersHall: undefined;
     GoBangHall: undefined;

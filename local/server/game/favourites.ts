@@ -1,4 +1,5 @@
 import { GameState, ServerColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
 import type { FavouriteRow } from '#protocol/replies/game-lists.ts';
 import { type Context, Service } from '../context.ts';
 import type { Params } from '../params.ts';
@@ -80,7 +81,7 @@ export class Favourites extends Service {
       playerWhite: white.name,
       playerWhiteRank: white.rank,
       stp: game.step,
-      result: (result?.winner === undefined ? result?.summary : result.end.rs) ?? '',
+      result: (result?.winner === undefined || terms.kind === GameKind.go ? result?.summary : result.end.rs) ?? '',
       tg: tagOf(game),
     };
   }

@@ -16,7 +16,7 @@ import { type Game, type Outcome, outcomeOf, type Result, type Seat, type Terms,
 import type { GamePlugin } from './plugin.ts';
 
 /** The most that one game moves a rating, and the lead at which a player is expected to win ten games in eleven. */
-const RATING_STEP = 20;
+export const RATING_STEP = 20;
 const RATING_SPREAD = 400;
 const MATCH_INTERVAL_S = 30;
 

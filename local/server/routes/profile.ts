@@ -1,7 +1,8 @@
-import { GameGt } from '#protocol/kinds.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { Friends } from '../friends/friends.ts';
+import { goFormOf } from '../game/go/form.ts';
 import { GameStore } from '../game/store.ts';
 import { Players } from '../players/players.ts';
 import { publicRecord } from '../players/replies.ts';
@@ -20,6 +21,7 @@ export default function profileRoutes(routes: Routes, ctx: Context): void {
     const competition = winsOf(GameGt.MATCH);
     return {
       ...publicRecord(shown),
+      ...(params.kind('type') === GameKind.go && goFormOf(ctx, shown)),
       friend: ctx.service(Friends).of(player.playerId).includes(playerId),
       totalWinGame: total.count,
       totalWinRate: total.rate,

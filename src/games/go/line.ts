@@ -1,6 +1,7 @@
+import { localColor } from '#play/model/colors.ts';
 import { continues, type GameLine } from '#play/model/line.ts';
 import type { Notation } from '#play/online/adapter.ts';
-import { sideOf } from '#play/stones/board.tsx';
+import { STONE_COLORS, sideOf } from '#play/stones/board.tsx';
 import { otherColor, ServerColor } from '#protocol/game.ts';
 import type { FGoBoard } from '#rules/go/board.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
@@ -8,6 +9,7 @@ import { GoColor } from '#rules/go/model.ts';
 import { type GoPlay, playsToSgf, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
 import { pointToSgfCoord } from '#rules/sgf/coords.ts';
 import { propertiesToSgf, SGF_HEADER, type SgfProperties } from '#rules/sgf/writer.ts';
+import { NO_POINT } from '#rules/stones/model.ts';
 
 // A go line starts with the root properties of its SGF: size, handicap, komi and set-up stones.
 
@@ -48,6 +50,9 @@ export function lineAfter(line: GameLine, { color, pt }: GoPlay): GameLine {
   const longer = { ...line, moves, turn: otherColor(sideOf(color)) };
   return { ...longer, text: sgfOfLine(longer) };
 }
+
+export const passOf = (line: GameLine): string =>
+  encodeGoMove(localColor(STONE_COLORS, line.turn), NO_POINT, sizeOfLine(line));
 
 /** Finds the positions of lines, and keeps them: stepping through one game plays each move once. */
 export class LinePositions {

@@ -23,6 +23,8 @@ export interface PlayerCardData {
 }
 
 export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
+  /** The id of another player can be copied too. */
+  protected readonly copiesAnyId: boolean = false;
   @observable private profile: PlayerProfile | undefined;
   @observable private failed = false;
 
@@ -67,7 +69,7 @@ export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
           </Text>
           <Line gap={0}>
             <Text name="label_id" tone="soft">{`ID:${uid}`}</Text>
-            {this.isOwn && (
+            {(this.isOwn || this.copiesAnyId) && (
               <IconButton name="img_copy" icon={Copy} size={30} label="复制" onTap={() => copyText(uid)} />
             )}
           </Line>

@@ -5,6 +5,14 @@ import type { OfferData } from '../online/dialogs.ts';
 import { OFFER_WAIT_TIME } from '../online/offers.ts';
 import css from './dialogs.module.css';
 
+export function AutoRefusal({ of: countdown }: { of: Countdown }) {
+  return (
+    <p class={css.timeLeft}>
+      <b data-name="clip_time_left">{countdown.secondsLeft}</b> 秒后自动拒绝
+    </p>
+  );
+}
+
 /** The other player's offer. It is always answered: the back key does nothing, and silence refuses. */
 export abstract class UIOffer extends Screen<OfferData> {
   protected abstract readonly title: string;
@@ -33,9 +41,7 @@ export abstract class UIOffer extends Screen<OfferData> {
           {this.data.name}
         </b>
         <p data-name="label_warning">{this.question}</p>
-        <p class={css.timeLeft}>
-          <b data-name="clip_time_left">{this.countdown.secondsLeft}</b> 秒后自动拒绝
-        </p>
+        <AutoRefusal of={this.countdown} />
       </Question>
     );
   }

@@ -61,11 +61,11 @@ function RankChange({ rank, onTap }: { rank: RankInfo; onTap: () => void }) {
 }
 
 /** The result of a game that the user has played, and the ways on from it. */
-export class UIGameResult extends Screen<ResultData> {
+export class UIGameResult<Data extends ResultData = ResultData> extends Screen<Data> {
   /** Shown before the result. */
   @observable private rankInfo: RankInfo | undefined = undefined;
 
-  override onLoadCompleted({ game, result }: ResultData): void {
+  override onLoadCompleted({ game, result }: Data): void {
     this.rankInfo = game?.rankInfo;
     game?.hearRematch(this);
     if (game && this.isPartnerMatch && result !== GameResult.UNKNOWN) {

@@ -228,7 +228,7 @@ export abstract class LocalGame extends Owner {
     else uicenter.createWaitBox(NOT_OWN_TURN);
   }
 
-  private overGame(result: GameResult): void {
+  protected overGame(result: GameResult): void {
     this.stop();
     this.result = result;
     if (!this.isPuzzle) {

@@ -32,6 +32,7 @@ import { DRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { GameAdapter, MoveEffect } from './adapter.ts';
 import { Clocks } from './clocks.ts';
+import type { ScreenTaking } from './dialogs.ts';
 import { Entry } from './entry.ts';
 import { FriendRoom } from './friend-room.ts';
 import { getGameRule } from './join-rule.ts';
@@ -109,7 +110,11 @@ export class CGameOnline extends GameController {
 
   /** The game screen, if it is open, shows this controller's game. */
   get isOnScreen(): boolean {
-    return DRoom.rule?.game === this && uicenter.checkShowUI(this.adapter.screens.game);
+    return DRoom.rule?.game === this && uicenter.checkShowUI(this.screenName);
+  }
+
+  protected get screenName(): ScreenTaking<undefined> {
+    return this.adapter.screens.game;
   }
 
   isSelfTurn(): boolean {
@@ -182,7 +187,8 @@ export class CGameOnline extends GameController {
 
   /** Opens the game screen, or turns the open one to this game. */
   openScreen(): void {
-    const { game: screen, group } = this.adapter.screens;
+    const { screenName: screen, adapter } = this;
+    const { group } = adapter.screens;
     const isCurrent = DRoom.rule?.game === this && DRoom.rule.id === this.gameId;
     if (!isCurrent) DRoom.rule = { ...getGameRule(this.gameInfo ?? {}), game: this };
     if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group });
@@ -243,10 +249,14 @@ export class CGameOnline extends GameController {
     });
   }
 
+  protected readLine(game: DGame): GameLine {
+    return this.adapter.notation.read(recordText(game), game);
+  }
+
   protected override onGameChanged(game: DGame): void {
     super.onGameChanged(game);
     this.seats.setPlayers(game);
-    const line = this.adapter.notation.read(recordText(game), game);
+    const line = this.readLine(game);
     // The first record may have no moves yet, but its text has the tags.
     if (!isSameLine(line, this.line) || (line.text && !this.line.text)) this.line = line;
     if (game.s === GameState.Playing) uicenter.removeUI(this.adapter.screens.roomCreated);

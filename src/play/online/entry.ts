@@ -23,6 +23,7 @@ const ROOM_OF_START_TYPE: Partial<Record<GameGt, RoomType>> = {
   [GameGt.RANK]: RoomType.RANK,
   [GameGt.MATCH]: RoomType.MATCH,
   [GameGt.SOLVE]: RoomType.SOLVE,
+  [GameGt.SERVER_AI]: RoomType.SERVER_AI,
 };
 
 /** The room that a watcher belongs in when the game is his own, or a friend room that he can still join. */

@@ -14,6 +14,7 @@ const SLOT_OF_ROOM: Partial<Record<RoomType, Slot>> = {
   [RoomType.RANK]: 'fast',
   [RoomType.SOLVE]: 'fast',
   [RoomType.MATCH]: 'match',
+  [RoomType.SERVER_AI]: 'match',
   [RoomType.CREATE]: 'created',
 };
 

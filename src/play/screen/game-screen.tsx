@@ -38,6 +38,8 @@ import { shareGame } from './share.ts';
 const ROOMS_WITHOUT_COUNT = [RoomType.CREATE, RoomType.JOIN, RoomType.SERVER_AI];
 const ROOMS_WITHOUT_CHAT = [RoomType.MATCH, RoomType.SERVER_AI];
 
+export type GameOutcome = Pick<ResultData, 'result' | 'dgameEnd' | 'sc' | 'showDesc'>;
+
 /** The screen on which a board game is played, watched and reviewed, online or against the computer. */
 export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   /** None against the computer. */
@@ -189,7 +191,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     this.popup = undefined;
   }
 
-  protected gameOverResult(outcome: Pick<ResultData, 'result' | 'dgameEnd' | 'sc' | 'showDesc'>): void {
+  protected gameOverResult(outcome: GameOutcome): void {
     const data: ResultData = {
       ...outcome,
       game: this.game,
@@ -263,7 +265,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     );
   }
 
-  private get hasChat(): boolean {
+  protected get hasChat(): boolean {
     return !!this.game && !ROOMS_WITHOUT_CHAT.includes(DRoom.roomType);
   }
 

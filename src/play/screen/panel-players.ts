@@ -26,6 +26,7 @@ export function onlinePlayer(game: CGameOnline, side: Side): PanelPlayer | undef
     rank: isNameShowID ? player.uid : player.getRank(game.gameKind),
     avatar: player.a,
     frame: player.ab,
+    isComputer: side === 'top' && game.gameInfo?.gt === GameGt.SERVER_AI && game.isSelfGame(),
     status: seatStatus(seat, game.seats),
     clock() {
       if (game.gameStatus !== GameState.Playing) return undefined;

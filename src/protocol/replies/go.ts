@@ -1,3 +1,5 @@
+import type { TerritoryEstimate } from '../game.ts';
+
 /** Today's free territory estimates: `number` granted, `count` used. `state` is "0" while the service is open. */
 export interface SituationAllowance {
   state: string | number;
@@ -17,6 +19,11 @@ export interface SharedVariation {
 declare module '#protocol/replies.ts' {
   interface Replies {
     /** The variation's id. */
+    reqSituation: SituationAllowance;
+    reqCourseTerritory: TerritoryEstimate;
+    /** Until capture go opens again. */
+    reqGoCaptureSeconds: number | undefined;
+    reqGoCaptureCurrentGaming: { bigCode?: string; smallCode?: string } | undefined;
     reqUploadTry: number | string;
     reqGetTry: SharedVariation;
   }

@@ -31,7 +31,15 @@ export type GameClass = 'total' | 'test' | 'competition';
 
 export type WinFigures = { [Key in `${GameClass}WinGame`]?: number } & { [Key in `${GameClass}WinRate`]?: string };
 
-export interface PlayerProfile extends PlayerRecord, WinFigures {
+/** Go: the recent rated games (`type` 1 is a win), and the results that change the rank. */
+export interface GoForm {
+  rankWinlostTimesLogList?: readonly { type: number }[];
+  winCount?: number;
+  lostCount?: number;
+  rankUpdownConfig?: { round?: number } & { [Key in `${'up' | 'down'}${'One' | 'Two'}Rank`]?: string };
+}
+
+export interface PlayerProfile extends PlayerRecord, WinFigures, GoForm {
   avatarBox?: string;
   friend?: boolean;
 }

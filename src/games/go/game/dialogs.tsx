@@ -1,0 +1,57 @@
+import { AutoRefusal, UIOffer } from '#play/dialogs/offer.tsx';
+import { OFFER_WAIT_TIME } from '#play/online/offers.ts';
+import { ServerColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { HeadGameTag } from '#ui/art/head-tag.tsx';
+import { Countdown } from '#ui/dialogs/countdown.ts';
+import { Question } from '#ui/kit/dialog.tsx';
+import { Screen } from '#ui/screen.ts';
+import { GoDataMgr } from '../labels.ts';
+import type { CountData } from '../online/counting.ts';
+import css from './game.module.css';
+
+export class UICountingApply extends UIOffer {
+  protected readonly title = '数子申请';
+  protected readonly question = '申请数子结束对局，您是否同意？';
+}
+
+export class UIConfirmCounting extends Screen<CountData> {
+  private readonly countdown = new Countdown();
+
+  override onLoadCompleted({ timed }: CountData): void {
+    if (timed) this.countdown.start(this, OFFER_WAIT_TIME, () => this.answer(false));
+  }
+
+  override onBackPress(): void {}
+
+  private answer(agreed: boolean): void {
+    this.closeAfter(() => this.data.answer(agreed, this.countdown.secondsLeft));
+  }
+
+  render() {
+    const { msg, names, captureInfo, timed } = this.data;
+    const sides = [
+      { key: 'top', color: ServerColor.Black, name: names.black, figures: `${msg.b}目 提${captureInfo.white}子` },
+      { key: 'bottom', color: ServerColor.White, name: names.white, figures: `${msg.w}目 提${captureInfo.black}子` },
+    ];
+    return (
+      <Question
+        title="数子结果"
+        refuse={{ text: '不同意', onTap: () => this.answer(false) }}
+        agree={{ text: '同意', onTap: () => this.answer(true) }}
+      >
+        {sides.map(({ key, color, name, figures }) => (
+          <p key={key} class={css.counted} data-name={`label_${key}`}>
+            <HeadGameTag kind={GameKind.go} color={color} />
+            <span>{name}</span>
+            <b>{figures}</b>
+          </p>
+        ))}
+        <p class={css.lead} data-name="label_result">
+          {GoDataMgr.getResultLeading(msg.r) || '棋逢对手'}
+        </p>
+        {timed && <AutoRefusal of={this.countdown} />}
+      </Question>
+    );
+  }
+}

@@ -1,0 +1,72 @@
+import { LHttpAPI } from '#net/http/api.ts';
+import { type ResultButton, UIGameResult } from '#play/dialogs/result.tsx';
+import { DRoom } from '#play/model/room.ts';
+import type { ResultData } from '#play/online/dialogs.ts';
+import { CGameMgr } from '#play/router.ts';
+import { GameKind, RoomType } from '#protocol/kinds.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+/** How a life-and-death contest went. */
+export interface ContestOutcome {
+  winName: string;
+  loseName: string;
+  isSelfWin: boolean;
+  mineCorret: number;
+  otherCorret: number;
+  allQestionNum: number;
+}
+
+export interface GoResultData extends ResultData {
+  resultPlayerInfo?: ContestOutcome;
+}
+
+export function contestLines(outcome: ContestOutcome): string {
+  const { winName, loseName, isSelfWin, mineCorret, otherCorret, allQestionNum } = outcome;
+  const [own, other] = isSelfWin ? [winName, loseName] : [loseName, winName];
+  const total = `题 (共${allQestionNum}题)`;
+  return `${own} 本方答对${mineCorret}${total}\n\n${other}  对方答对${otherCorret}${total}`;
+}
+
+/** `sc` holds both players' changes, and does not say whose is which. */
+export function contestScore(sc: string, isSelfWin: boolean): string {
+  const parts = sc.split(',').map((part) => Number.parseInt(part, 10) || 0);
+  const [a = 0, b = 0] = parts.length > 1 ? parts : [];
+  if (isSelfWin) return `+${Math.max(a, b)}`;
+  return a || b ? `-${Math.abs(Math.min(a, b))}` : '0';
+}
+
+export class UIGoResult extends UIGameResult<GoResultData> {
+  override onLoadCompleted(data: GoResultData): void {
+    super.onLoadCompleted(data);
+    void LHttpAPI.getPlayerDetail_API();
+  }
+
+  protected override scoreText(): string | undefined {
+    const { sc, dgameEnd, resultPlayerInfo } = this.data;
+    if (resultPlayerInfo) return contestScore(dgameEnd?.sc ?? '', resultPlayerInfo.isSelfWin);
+    if (sc === undefined || DRoom.roomType !== RoomType.MATCH) return undefined;
+    return sc >= 0 ? `+${sc}` : String(sc);
+  }
+
+  protected override message() {
+    const { resultPlayerInfo } = this.data;
+    return resultPlayerInfo ? contestLines(resultPlayerInfo) : super.message();
+  }
+
+  protected override buttons(): ResultButton[] {
+    const { game } = this.data;
+    if (!game || DRoom.roomType !== RoomType.SOLVE) return super.buttons();
+    const next = () => this.searchAgain(game, () => CGameMgr.startFast(GameKind.go));
+    return [
+      { name: 'btn_continue_challenge', text: '继续挑战', main: true, onTap: next },
+      { name: 'btn_look_error', text: '查看错题', onTap: () => this.showWrongAnswers() },
+      { name: 'btn_back', text: '返回', onTap: () => this.onBackPress() },
+    ];
+  }
+
+  private showWrongAnswers(): void {
+    uicenter.show('GoSolveLibList', UILayer.sceneTop, { data: { index: 1 } });
+    this.onBackPress();
+  }
+}

@@ -1,0 +1,59 @@
+import { native } from '#core/native/native.ts';
+import type { AiSettings } from '#play/kind-manager.ts';
+import type { GoColor } from '#rules/go/model.ts';
+import { type GoPlay, isPass } from '#rules/go/replay.ts';
+
+export interface EngineMove extends GoPlay {
+  /** One digit for each point: the `GoColor` that it counts for. */
+  readonly influence: string;
+}
+
+/** The bridge keeps one pending answer for the channel, so commands go out one after another. */
+let channel: Promise<unknown> = Promise.resolve();
+
+/** Nothing for an error or an empty answer. */
+function send(command: string, data: object): Promise<string | undefined> {
+  const ask = (answer: (text: string | undefined) => void) =>
+    native.sendNative('FGlocal', { command, data }, (reply) => {
+      const [name, text] = reply.data?.split('|') ?? [];
+      answer((reply.errorCode === 0 && name === command && text) || undefined);
+    });
+  const answer = channel.then(() => new Promise<string | undefined>(ask));
+  channel = answer;
+  return answer;
+}
+
+/** The phone's go engine, which keeps a position of its own. */
+export class NativeEngine {
+  /** The stones that it has been given, while it is known to be in this game. */
+  private stones: number | undefined;
+
+  constructor(private readonly cfg: AiSettings) {}
+
+  /** Brings it to the end of `plays`. It is never told of a pass. */
+  async follow(plays: readonly GoPlay[]): Promise<void> {
+    const stones = plays.filter((play) => !isPass(play));
+    if (this.stones === stones.length) return;
+    this.stones = undefined;
+    if (!(await send('start', this.cfg))) throw new Error('the go engine did not start');
+    for (const { pt, color } of stones) await send('play', { ...pt, color });
+    this.stones = stones.length;
+  }
+
+  /** Nothing for a move that it refuses. */
+  async play({ pt, color }: GoPlay): Promise<EngineMove | undefined> {
+    return this.take(await send('play', { ...pt, color }), color);
+  }
+
+  async aiPlay(color: GoColor): Promise<EngineMove | undefined> {
+    return this.take(await send('aiPlay', { color }), color);
+  }
+
+  private take(answer: string | undefined, color: GoColor): EngineMove | undefined {
+    if (!answer) return undefined;
+    const [x, y, , influence = ''] = answer.split(',');
+    const move = { pt: { x: Number(x), y: Number(y) }, color, influence };
+    if (this.stones !== undefined && !isPass(move)) this.stones++;
+    return move;
+  }
+}

@@ -1,0 +1,164 @@
+import { audio } from '#core/audio.ts';
+import { DCache, UserCacheType } from '#core/cache.ts';
+import { Sounds } from '#core/sounds.ts';
+import { Emitter } from '#engine/emitter.ts';
+import type { AiSettings } from '#play/kind-manager.ts';
+import { LocalGame, type LocalRules } from '#play/local/game.ts';
+import { localColor } from '#play/model/colors.ts';
+import type { GameLine } from '#play/model/line.ts';
+import { GameResult, resultFor } from '#play/model/result.ts';
+import type { RoomRule } from '#play/model/room.ts';
+import { STONE_COLORS } from '#play/stones/board.tsx';
+import { type CountingResult, DGameResultType, ServerColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { encodeGoMove } from '#rules/go/gtp.ts';
+import { GoColor } from '#rules/go/model.ts';
+import { DEFAULT_SIZE, isPass, readGoMove } from '#rules/go/replay.ts';
+import { NO_POINT } from '#rules/stones/model.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { GoDataMgr } from '../labels.ts';
+import { boardOfLine, goNotation, lineAfter, passOf, readGoLine } from '../line.ts';
+import type { BoardEvents } from '../online/controller.ts';
+import { type EngineMove, NativeEngine } from './engine.ts';
+import { readSteps, writeSteps } from './steps.ts';
+
+const COUNTING_FROM = 10;
+const DEFAULT_CFG: AiSettings = { boardsize: DEFAULT_SIZE, komi: 7.5, color: GoColor.BLACK, handicap: 0, level: 3 };
+
+interface SavedGame {
+  cfg: AiSettings;
+  record: string;
+  sgf: string;
+}
+
+const RULES: LocalRules = {
+  kind: GameKind.go,
+  colors: STONE_COLORS,
+  moveSound: Sounds.piece.go_move,
+  computerName: GoDataMgr.getAINickName(),
+  levelNames: {},
+  pauseMs: { player: 0, computer: 0 },
+  savesEveryMove: true,
+  read: (text) => readGoLine(text),
+  play: (line, cmd) => goNotation.play(line, { cmd, s: line.moves.length + 1 }) ?? '当前位置无法落子！',
+};
+
+/** A game without the server, against the phone's own engine. It has no opponent in a browser. */
+export class FGameGoLocal extends LocalGame {
+  readonly boardEvents = new Emitter<Pick<BoardEvents, 'moveRefused'>>();
+  cfg = DEFAULT_CFG;
+  private engine = new NativeEngine(DEFAULT_CFG);
+  private moves: readonly EngineMove[] = [];
+  /** The result text of a game that was counted. */
+  private counted: string | undefined;
+
+  constructor() {
+    super(RULES);
+    this.events.on('moved', this, (effect) => {
+      if (effect === 'capture') audio.playPiece(Sounds.tip.go_eat);
+      if (this.moves.length > 1 && this.moves.slice(-2).every(isPass)) this.finalScore();
+    });
+  }
+
+  override get levelName(): string {
+    return GoDataMgr.getDiffcultShowContent(this.level);
+  }
+
+  get resultDesc(): string {
+    if (this.result === GameResult.LOSS && !this.counted) return GoDataMgr.getGiveUpResultDesc(this.cfg.color);
+    return GoDataMgr.getResultDesc(DGameResultType.Normal, this.counted ?? '0');
+  }
+
+  /** An unfinished game goes before the rule. */
+  override start({ boardsize, komi, color, handicap, level }: RoomRule): void {
+    const saved = DCache.getLocalDataByJson<SavedGame>(UserCacheType.goLocalData);
+    this.cfg = saved?.cfg ?? {
+      boardsize: boardsize ?? DEFAULT_CFG.boardsize,
+      komi: komi ?? DEFAULT_CFG.komi,
+      color: color ?? DEFAULT_CFG.color,
+      handicap: handicap ?? DEFAULT_CFG.handicap,
+      level: level ?? DEFAULT_CFG.level,
+    };
+    const { cfg } = this;
+    this.engine = new NativeEngine(cfg);
+    this.moves = readSteps(saved?.record ?? '');
+    this.counted = undefined;
+    const empty = readGoLine('', { bs: cfg.boardsize, ha: cfg.handicap, km: cfg.komi });
+    super.start({ ...cfg, pgn: this.moves.reduce(lineAfter, empty).text });
+  }
+
+  override restart(): void {
+    this.start(this.cfg);
+  }
+
+  /** The engine is the referee, so a stone lands only with its answer. */
+  override playerMove(cmd: string): boolean {
+    const play = readGoMove(cmd, this.cfg.boardsize);
+    if (!this.canPlay || !play) return false;
+    this.canPlay = false;
+    const answer = this.engine.follow(this.moves).then(() => this.engine.play(play));
+    void this.own(answer.catch(() => undefined)).then((move) => {
+      this.canPlay = true;
+      if (move) return super.playerMove(this.add(move));
+      this.boardEvents.event('moveRefused');
+      return uicenter.createWaitBox('当前位置无法落子！');
+    });
+    return true;
+  }
+
+  reqPass(): void {
+    if (!this.canPlay) return;
+    this.add(this.passAtTurn());
+    super.playerMove(passOf(this.line));
+  }
+
+  checkCanCounting(): boolean {
+    return this.canPlay && this.moves.length >= COUNTING_FROM;
+  }
+
+  /** By the engine's last influence map. */
+  count(): CountingResult {
+    const owners = [...(this.moves.at(-1)?.influence ?? '')].map(Number);
+    const b = owners.filter((owner) => owner === GoColor.BLACK).length;
+    const w = owners.filter((owner) => owner === GoColor.WHITE).length;
+    const margin = (b - w - this.cfg.komi) / 2;
+    return { b, w, r: margin ? `${margin > 0 ? 'B' : 'W'}+${Math.abs(margin)}` : '0' };
+  }
+
+  /** The stones that each side has lost. */
+  getCurrentKick(): { black: number; white: number } {
+    const { black, white } = boardOfLine(this.line).captures;
+    return { black: white, white: black };
+  }
+
+  finalScore(): void {
+    const { r } = this.count();
+    const winner = r.startsWith('B') ? ServerColor.Black : ServerColor.White;
+    this.counted = r;
+    this.overGame(resultFor(this.playerColor, r === '0' ? 'draw' : winner));
+  }
+
+  protected async think(line: GameLine): Promise<string> {
+    await this.own(this.engine.follow(this.moves));
+    const move = await this.own(this.engine.aiPlay(localColor(STONE_COLORS, line.turn)));
+    const cmd = this.add(move ?? this.passAtTurn());
+    if (!move) uicenter.createWaitBox('对方此回合选择停一手');
+    return cmd;
+  }
+
+  protected override savedGame(): SavedGame {
+    return { cfg: this.cfg, record: writeSteps(this.cfg, this.moves), sgf: this.line.text };
+  }
+
+  private passAtTurn(): EngineMove {
+    const influence = this.moves.at(-1)?.influence ?? '';
+    return { pt: NO_POINT, color: localColor(STONE_COLORS, this.line.turn), influence };
+  }
+
+  /** Records the move, and gives its text for the line. */
+  private add(move: EngineMove): string {
+    this.moves = [...this.moves, move];
+    if (isPass(move)) uicenter.createWaitBox('停一手');
+    return encodeGoMove(move.color, move.pt, this.cfg.boardsize);
+  }
+}

@@ -1,0 +1,78 @@
+import { DUser } from '#core/user.ts';
+import { calculate } from '#net/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { AiSettings } from '#play/kind-manager.ts';
+import { svrColor } from '#play/model/colors.ts';
+import { type DGame, playerIdOf } from '#play/model/game.ts';
+import { DRoom } from '#play/model/room.ts';
+import { STONE_COLORS } from '#play/stones/board.tsx';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { GoDataMgr } from '../labels.ts';
+import type { CGo } from './controller.ts';
+
+/** A level travels with this added. */
+const LEVEL_BASE = 10;
+/** After this the player may try again. */
+const ANSWER_WAIT_MS = 10_000;
+
+/** A game against the server's computer opponent. */
+export class ServerComputer {
+  private aiLevel = 0;
+
+  constructor(private readonly game: CGo) {}
+
+  startAi({ level, komi, boardsize, color, handicap }: AiSettings): void {
+    const { game } = this;
+    this.aiLevel = level;
+    DRoom.roomType = RoomType.SERVER_AI;
+    game.arrange = false;
+    game.start();
+    game.hear(GameOp.SERVER_AI, (message, record) => this.onAi(message, record));
+    game.after(ANSWER_WAIT_MS, this.giveUpWaiting);
+    uicenter.lock(true);
+    CSocket.reqSvrAi(GameKind.go, {
+      t: GameKind.go,
+      km: komi,
+      bs: boardsize,
+      c: svrColor<number>(STONE_COLORS, color),
+      ha: handicap,
+      lv: LEVEL_BASE + level,
+      gt: GameGt.SERVER_AI,
+    });
+  }
+
+  /** Names the computer on its seat only: the record must stay the server's, to be matched with a rematch. */
+  takeSeat(record: DGame): void {
+    if (record.gt !== GameGt.SERVER_AI || !this.game.isSelfGame()) return;
+    const level = record.lv ? record.lv - LEVEL_BASE : this.aiLevel;
+    const computer = { nickName: GoDataMgr.getAINickName(), rank: GoDataMgr.getAITitle(level) };
+    const pp = record.pp?.map((player) =>
+      playerIdOf(player) === DUser.playerId ? player : { ...player, ...computer },
+    );
+    this.game.seats.setPlayers({ ...record, pp });
+  }
+
+  private onAi(message: DGameResp, record: DGame | undefined): void {
+    const { game } = this;
+    if (!game.checkGame(message, true)) return;
+    game.clearTimer(this.giveUpWaiting);
+    uicenter.lock(false);
+    if (game.checkCode(message) && record) {
+      calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, BoardPlay.computer);
+      DRoom.roomType = RoomType.SERVER_AI;
+      game.takeRecord(record);
+      game.openScreen();
+    } else {
+      game.end();
+    }
+  }
+
+  private readonly giveUpWaiting = (): void => {
+    uicenter.lock(false);
+    uicenter.createWaitBox('网络繁忙，请稍后再试');
+  };
+}

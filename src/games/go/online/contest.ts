@@ -1,0 +1,80 @@
+import { Dispatcher, UI_EVENT } from '#core/events.ts';
+import { getJson } from '#core/objects.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import type { DGame } from '#play/model/game.ts';
+import type { GameLine } from '#play/model/line.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import { ServerColor, type SolveGameInfo, type SolveNotice, SolveNoticeType } from '#protocol/game.ts';
+import { GameGt } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { readGoLine } from '../line.ts';
+import type { CGo } from './controller.ts';
+
+declare module '#core/events.ts' {
+  interface DispatcherEvents {
+    [UI_EVENT.SOLVE_TIME_OUT]: [notice: SolveNotice];
+  }
+}
+
+function readContest(text: string | undefined): SolveGameInfo | undefined;
+function readContest(text: string | undefined): unknown {
+  return getJson(text) ?? undefined;
+}
+
+/** Appends the nodes of an answer to a problem's record. */
+function getMixSfg(problem: string, answer: string | undefined): string {
+  const end = problem.lastIndexOf(']') + 1;
+  return answer && end > 1 ? `${problem.slice(0, end)};${answer}${problem.slice(end)}` : problem;
+}
+
+/** The life-and-death contest: the controller's line is the problem that the player is on, with his answer so far. */
+export class Contest {
+  @observable solveCurIndex = 0;
+
+  constructor(private readonly game: CGo) {}
+
+  get isOn(): boolean {
+    return this.game.gameInfo?.gt === GameGt.SOLVE;
+  }
+
+  get line(): GameLine | undefined {
+    const problem = this.game.gameInfo?.sgi?.subject[this.solveCurIndex];
+    if (!problem) return undefined;
+    const turn = problem.color === ServerColor.Black ? ServerColor.Black : ServerColor.White;
+    return { ...readGoLine(getMixSfg(problem.sgf, problem.opt?.[DUser.playerId])), turn };
+  }
+
+  start(): void {
+    this.solveCurIndex = 0;
+    this.game.hear(GameOp.SOLVE_TIME_OUT, ({ code }, notice) => {
+      if (code === GameRespCode.SUCCESS && notice && this.isOn) this.onSolveTimeOut(notice);
+    });
+  }
+
+  /** A contest's record carries its problems as JSON in place of moves. */
+  read(record: DGame): DGame {
+    if (record.gt !== GameGt.SOLVE) return record;
+    const sgi = readContest(record.b);
+    this.solveCurIndex = sgi?.ci[DUser.playerId] ?? this.solveCurIndex;
+    return { ...record, sgi };
+  }
+
+  announce(): void {
+    if (this.game.gameInfo?.sgi) Dispatcher.dispatch(UI_EVENT.SOLVE_REFRESH);
+  }
+
+  /** Puts the current problem on the board, as the last record has it. */
+  renderBoard(): void {
+    this.game.line = this.line ?? this.game.line;
+  }
+
+  private onSolveTimeOut(notice: SolveNotice): void {
+    const next = notice.data?.ci ?? -1;
+    if (notice.playerId === DUser.playerId && notice.type !== SolveNoticeType.TimedOut && next >= 0) {
+      this.solveCurIndex = next;
+      this.renderBoard();
+    }
+    Dispatcher.dispatch(UI_EVENT.SOLVE_TIME_OUT, notice);
+  }
+}

@@ -1,0 +1,165 @@
+import { audio } from '#core/audio.ts';
+import { DCache } from '#core/cache.ts';
+import { Logger } from '#core/log.ts';
+import { Sounds } from '#core/sounds.ts';
+import { DUser } from '#core/user.ts';
+import { Emitter } from '#engine/emitter.ts';
+import type { DGame } from '#play/model/game.ts';
+import type { GameLine } from '#play/model/line.ts';
+import type { GameAdapter, MoveEffect } from '#play/online/adapter.ts';
+import { CGameOnline } from '#play/online/controller.ts';
+import { hearRefereeCall } from '#play/online/referee-wait.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { type DGameEnd, type DGameMove, type MoveRequest, otherColor, ServerColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import type { GoBoardPoints } from '#rules/go/model.ts';
+import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { boardOfLine, goNotation, passOf, sgfOfLine } from '../line.ts';
+import { ServerComputer } from './computer.ts';
+import { Contest } from './contest.ts';
+import { Counting } from './counting.ts';
+import { roomRules } from './room-rules.ts';
+import { Territory } from './territory.ts';
+
+export const goAdapter: GameAdapter = {
+  kind: GameKind.go,
+  notation: goNotation,
+  screens: {
+    group: uiCreateGroup.go,
+    game: 'GoGame',
+    result: 'GoResult',
+    roomCreated: 'GoCreateRoomSuccess',
+    confirmJoin: 'UIConfimJoin',
+  },
+  moveSound: Sounds.piece.go_move,
+  roomRules,
+  afterRefusedRematch: 'review',
+};
+
+const HOLD_SECONDS = 60;
+
+export interface BoardEvents {
+  /** The stone that the player confirmed will not be echoed. */
+  moveRefused: [];
+  /** `territory.territoryData` holds the figures. */
+  estimated: [points: GoBoardPoints];
+}
+
+/** One room of online go: a game, or a life-and-death contest. */
+export class CGo extends CGameOnline {
+  readonly boardEvents = new Emitter<BoardEvents>();
+  readonly counting = new Counting(this);
+  readonly territory = new Territory(this);
+  readonly computer = new ServerComputer(this);
+  readonly contest = new Contest(this);
+
+  constructor() {
+    super(goAdapter);
+  }
+
+  /** The stones that each side has taken. */
+  get captureInfo() {
+    return boardOfLine(this.line).captures;
+  }
+
+  getColorName(color: ServerColor, otherwise = ''): string {
+    return this.seats.ofColor(color)?.player?.nn ?? otherwise;
+  }
+
+  /** A contestant answers at his own pace. */
+  override isSelfTurn(): boolean {
+    return this.contest.isOn ? this.isPlay && this.currentColor !== undefined : super.isSelfTurn();
+  }
+
+  override sendMove({ cmd }: MoveRequest): void {
+    super.sendMove({ cmd, s: this.currentStep + 1 });
+  }
+
+  passCall(): void {
+    this.sendMove({ cmd: passOf(this.line) });
+  }
+
+  override checkCode(message: DGameResp): boolean {
+    const isSuccess = super.checkCode(message);
+    if (message.code === GameRespCode.ENTRY_TOO_DEAR) {
+      const okCall = () => uicenter.show('Mall', UILayer.sceneTop, { data: { gameType: GameKind.go, tab: 'coin' } });
+      uicenter.showSystemTip({ tip: '金币不足，去补充点吧', okTxt: '确定', cancelTxt: '取消', okCall });
+    }
+    return isSuccess;
+  }
+
+  override takeRecord(record: DGame): void {
+    super.takeRecord(this.contest.read(record));
+    this.contest.announce();
+  }
+
+  protected override get screenName() {
+    return this.contest.isOn ? 'GoSolveGame' : super.screenName;
+  }
+
+  protected override addEvent(): void {
+    super.addEvent();
+    hearRefereeCall(this);
+    this.counting.start();
+    this.contest.start();
+    this.listen(this.events, 'moved', (move, effect) => this.onMoved(move, effect));
+  }
+
+  protected override readLine(game: DGame): GameLine {
+    return this.contest.line ?? super.readLine(game);
+  }
+
+  protected override onGameChanged(game: DGame): void {
+    super.onGameChanged(game);
+    this.computer.takeSeat(game);
+  }
+
+  protected override onMove(message: DGameResp, move: DGameMove | undefined): void {
+    if (this.contest.isOn && message.from_id && !this.isFromSelf(message)) return;
+    if (message.code === GameRespCode.SUCCESS) super.onMove(message, move);
+    else this.onMoveRefused(message);
+  }
+
+  protected override conclude(end: DGameEnd, agreed: boolean): void {
+    this.saveGame(end.rs);
+    super.conclude(end, agreed);
+  }
+
+  private onMoveRefused({ code, msg = '' }: DGameResp): void {
+    this.boardEvents.event('moveRefused');
+    if (code === GameRespCode.ILLEGAL_MOVE) {
+      uicenter.createWaitBox('无效落子');
+    } else if (code === GameRespCode.MOVES_HELD) {
+      uicenter.createWaitBox(msg, HOLD_SECONDS);
+    } else {
+      if (code === GameRespCode.SYSTEM_TIP) uicenter.showSystemTip({ tip: msg, okTxt: '确定', onlyConfirm: true });
+      else if (msg && !this.contest.isOn) uicenter.createWaitBox(msg);
+      this.reqGame();
+    }
+  }
+
+  private onMoved({ cmd }: DGameMove, effect: MoveEffect | undefined): void {
+    const mover = this.seats.ofColor(otherColor(this.line.turn))?.player;
+    if (effect === 'capture') audio.playPiece(Sounds.tip.go_eat);
+    if (cmd.includes('pass') && mover && mover.id !== DUser.playerId) {
+      uicenter.createWaitBox(`${mover.nn}此回合选择停一手`);
+    }
+  }
+
+  private saveGame(result: string | undefined): void {
+    const rankOf = (color: ServerColor) => this.seats.ofColor(color)?.player?.getRank(this.gameKind) ?? '';
+    const sgf = sgfOfLine(this.line, {
+      GN: this.gameInfo?.tt ?? '',
+      PB: this.getColorName(ServerColor.Black, 'black'),
+      BR: rankOf(ServerColor.Black),
+      PW: this.getColorName(ServerColor.White, 'white'),
+      WR: rankOf(ServerColor.White),
+      RU: 'Chinese',
+      RE: result,
+    });
+    Logger.debug(this, sgf);
+    if (this.gameId) DCache.setLocalDataByString(this.gameId, sgf);
+  }
+}
