@@ -19,8 +19,6 @@ export enum GameRespCode {
   /** The request does not fit the game as it stands: the client should fetch it again. */
   OUT_OF_STEP = 2001,
   GAME_GONE = 3031,
-  /** Go: no move is taken for a while. */
-  MOVES_HELD = 3062,
   /** Go: the player has too few coins for the contest. */
   ENTRY_TOO_DEAR = 3074,
   /** The move is refused, and the player must wait before he tries another. */

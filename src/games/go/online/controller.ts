@@ -131,7 +131,7 @@ export class CGo extends CGameOnline {
     this.boardEvents.event('moveRefused');
     if (code === GameRespCode.ILLEGAL_MOVE) {
       uicenter.createWaitBox('无效落子');
-    } else if (code === GameRespCode.MOVES_HELD) {
+    } else if (code === GameRespCode.MOVE_HELD) {
       uicenter.createWaitBox(msg, HOLD_SECONDS);
     } else {
       if (code === GameRespCode.SYSTEM_TIP) uicenter.showSystemTip({ tip: msg, okTxt: '确定', onlyConfirm: true });
