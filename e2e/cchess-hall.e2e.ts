@@ -1,16 +1,11 @@
 import { Refunds } from '#server/routes/hall.ts';
 import { expect, type Player, test } from './fixtures.ts';
-import { byTurn, expectStep, resign, tapIn } from './support/board-game.ts';
+import { byTurn, expectStep, resign, tapIn, typeCode } from './support/board-game.ts';
 import { enterCChessHall, move, playInTurn } from './support/cchess.ts';
 
 async function enterHall(player: Player): Promise<Player> {
   await enterCChessHall(player);
   return player;
-}
-
-async function typeCode(player: Player, digits: string): Promise<void> {
-  for (const digit of digits) await player.tap(`btn_number${digit}`);
-  await player.tap('btn_complete');
 }
 
 /** Opens a ten-minute room from the friend-room choice, and gives its number. */

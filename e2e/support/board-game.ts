@@ -67,3 +67,9 @@ export async function openGameLink(player: Device, kind: GameKind, gameId: strin
   const route = encodeURIComponent(JSON.stringify({ t: 2, m: kind, n: gameId }));
   await player.page.evaluate((url) => window.phone.openLink(url), `pinglan://?param=${route}`);
 }
+
+/** On the keypad of a room's number. */
+export async function typeCode(player: Device, digits: string): Promise<void> {
+  for (const digit of digits) await player.tap(`btn_number${digit}`);
+  await player.tap('btn_complete');
+}

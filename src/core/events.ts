@@ -233,7 +233,7 @@ export interface DispatcherEvents {
   [MATCH_EVENT.REFRESH_BARRAGE]: [];
   [GOBANG_EVENT.PEACE_GRAY]: [];
   [GOBANG_EVENT.CHANGE]: [flag: boolean];
-  [CHECKERS_EVENT.DRAW]: [lot: number];
+  [CHECKERS_EVENT.DRAW]: [lot: string];
   [EXAM_EVENT.SIMULATION_LIST_REFRESH]: [];
   [SIGN_EVENT.SIGN_GOLD_REFRESH]: [gold: number];
   [VEKU_EVENT.GAME_AGAIN]: [];

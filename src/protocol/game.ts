@@ -229,6 +229,22 @@ export interface GameRecord extends GameSetup {
 /** The `gameRule` of a pairing that plays two games. */
 export const TWO_GAME_MATCH = 2;
 
+/** The rule texts of draughts on the small board. They are compared whole. */
+export enum checkersRule {
+  checkers64 = '26,W,8,8,A0,0',
+  checkers64draw = '1,26,W,8,8,A0,0',
+}
+
+export const isSmallBoard = ({ r }: GameRecord) => r === checkersRule.checkers64 || r === checkersRule.checkers64draw;
+
+/** Whether the game's opening is drawn by lot before it begins. */
+export function drawsOpening(game: GameRecord): boolean {
+  return game.gameRule === TWO_GAME_MATCH && game.gn === 1 && game.drawLots === 1 && isSmallBoard(game);
+}
+
+/** How long the drawn opening is shown before play begins. */
+export const OPENING_SHOWN_MS = 2000;
+
 /** Draughts: the numbers drawn for an opening, white's "V" to "XI" and black's "1" to "36". */
 export interface DrawnLots {
   x?: string;

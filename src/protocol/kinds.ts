@@ -78,3 +78,8 @@ export enum RoomType {
   SOLVE = 102,
   SERVER_AI = 1001,
 }
+
+/** Which levels of a challenge are asked for. */
+export enum PassType {
+  NORMAL = 0,
+}

@@ -53,7 +53,8 @@ declare module '#ui/registry.ts' {
     EatPassHall: undefined;
     CardHall: undefined;
     ChessHall: undefined;
-    CheckersHall: undefined;
+    CheckersEndgameHall: ReplyOf<'reqCheckPointList'>;
+    CheckersDailyHall: ReplyOf<'reqDailyDay'>;
     GoBangHall: undefined;
     GoBangCreateRoom: { friendId?: string } | undefined;
     SudokuHall: undefined;

@@ -53,7 +53,18 @@ export const ck_piece_of_color_and_type = (color: CK_COLOR, type: CK_PIECE_TYPE)
 export const DEFAULT_POSITION = 'W:W31-50:B1-20';
 export const DEFAULT_POSITION64 = 'W:W21-32:B1-12';
 
-const BLANK_TAGS = ['Event', 'Site', 'Round', 'Date', 'Site', 'WhiteRating', 'White', 'BlackRating', 'Black', 'Result'];
+export const BLANK_TAGS = [
+  'Event',
+  'Site',
+  'Round',
+  'Date',
+  'Site',
+  'WhiteRating',
+  'White',
+  'BlackRating',
+  'Black',
+  'Result',
+];
 export const DEFAULT_PDN = [...BLANK_TAGS.map((tag) => `[${tag} ""]`), `[FEN "${DEFAULT_POSITION}"]`].join('\n  ');
 
 export interface PieceOnSquare {

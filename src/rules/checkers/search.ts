@@ -1,19 +1,30 @@
 import { FCKEval } from './evaluation/evaluator.ts';
 import { FCKGame } from './game.ts';
-import type { CheckersQuestion } from './model.ts';
-import { MOVEL } from './position.ts';
+import { type CheckersQuestion, CK_COLOR, CK_PIECE } from './model.ts';
+import { MOVEL, type Position } from './position.ts';
 
 const LOSE = -200_000;
 const INF = 400_000;
+
+const MEN_TO_A_KING = 3;
+
+/** How many men that side is ahead. */
+export function materialLead(position: Position, color: CK_COLOR): number {
+  const lead = (white: CK_PIECE, black: CK_PIECE) => position.count(white) - position.count(black);
+  const forWhite = lead(CK_PIECE.WP, CK_PIECE.BP) + MEN_TO_A_KING * lead(CK_PIECE.WK, CK_PIECE.BK);
+  return color === CK_COLOR.WHITE ? forWhite : -forWhite;
+}
 
 /** Full-width alpha-beta to a fixed depth. Of equal moves it keeps the first generated. */
 class FCKSearch {
   /** Where the best root move lies in the list of level 0. */
   bestAt = 0;
-  private readonly evaluator: FCKEval;
+  private readonly evaluator: Pick<FCKEval, 'evalboard'>;
 
   constructor(private readonly game: FCKGame) {
-    this.evaluator = new FCKEval(game.position);
+    const { position, is64 } = game;
+    // The evaluator knows the large board only.
+    this.evaluator = is64 ? { evalboard: (color) => materialLead(position, color) } : new FCKEval(position);
   }
 
   albeta(floor: number, beta: number, ply: number, depth: number): number {
@@ -36,7 +47,7 @@ class FCKSearch {
   }
 }
 
-/** The text of the computer's move on the large board; empty when there is no legal move. */
+/** The text of the computer's move; empty when there is no legal move. */
 export function aiPlay(game: FCKGame, depth: number): string {
   const moves = game.generator.move_list(0, game.playerColor);
   if (moves.count === 0) return '';

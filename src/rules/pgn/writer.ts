@@ -8,8 +8,13 @@ export function withMove(text: string, count: number, move: string): string {
 export const withMoves = (tags: string, moves: readonly string[]): string =>
   moves.reduce((text, move, count) => withMove(text, count, move), tags);
 
+/** The tags a line each, and the numbered moves right after the last of them. */
+export function writeRecord(tags: readonly string[], moves: readonly string[]): string {
+  return tags.join('\n') + moves.map((move, i) => `${i % 2 ? '' : ` ${i / 2 + 1}.`} ${move}`).join('');
+}
+
 /** The form in which the server keeps edited positions and answers to puzzles. */
 export function writeBook(game: string, fen: string, moves: readonly string[]): string {
   const tags = [`[Game "${game}"]`, ...BLANK_TAGS.map((name) => `[${name} ""]`), `[FEN "${fen}"]`];
-  return tags.join('\n') + moves.map((move, i) => `${i % 2 ? '' : ` ${i / 2 + 1}.`} ${move}`).join('');
+  return writeRecord(tags, moves);
 }

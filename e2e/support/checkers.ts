@@ -1,0 +1,30 @@
+import { expect, type Locator } from '@playwright/test';
+import { enterHall, expectOwnTurn, tapPoints } from './board-game.ts';
+import type { Device } from './stage.ts';
+
+export async function inCheckersHall<P extends Device>(arriving: P | Promise<P>): Promise<P> {
+  const player = await arriving;
+  await enterHall(player, 'checkers', 'CheckersHall');
+  return player;
+}
+
+export function pieceAt(player: Device, square: string): Locator {
+  return player.screen('CheckersGame').locator(`[data-at="${square}"]`);
+}
+
+/** Plays "32-28" or "28x19x10" by tapping its first and last squares, once it is the player's turn. */
+export async function move(player: Device, cmd: string): Promise<void> {
+  await expectOwnTurn(player);
+  await tapPoints(player, ...cmd.replace(/[-x](.*x)?/, ' ').split(' '));
+}
+
+/** The only move of a position is played by picking its piece up. */
+export async function forcedMove(player: Device, from: string): Promise<void> {
+  await expectOwnTurn(player);
+  await tapPoints(player, from);
+}
+
+export async function expectAtBottom(player: Device, lower: string, upper: string): Promise<void> {
+  const heightOf = async (square: string) => (await player.page.locator(`[data-point="${square}"]`).boundingBox())?.y;
+  await expect.poll(async () => Number(await heightOf(lower)) - Number(await heightOf(upper))).toBeGreaterThan(0);
+}

@@ -1,0 +1,77 @@
+import { observable } from '#engine/observable.ts';
+import { localColor } from '#play/model/colors.ts';
+import { isSameLine } from '#play/model/line.ts';
+import type { BoardView } from '#play/screen/face.ts';
+import type { ck_move } from '#rules/checkers/model.ts';
+import { CHECKERS_COLORS, controlOf } from '../line.ts';
+import { UICheckersBoard } from './play-board.ts';
+
+/** Keeps a board on a game's line, and turns the taps on it into moves. */
+export class MovePicker {
+  readonly board = new UICheckersBoard();
+  /** The captures among which the player has to choose, because they begin and end on the same squares. */
+  @observable routes: readonly ck_move[] = [];
+  @observable chosen = 0;
+  private view: BoardView | undefined;
+
+  constructor() {
+    this.board.onSelectCallBack = (square, selected, isTarget, from) => {
+      if (selected) this.onPiece(square);
+      else if (isTarget && from) this.onTarget(from, square);
+    };
+  }
+
+  follow(view: BoardView): void {
+    const { board, view: before } = this;
+    this.view = view;
+    board.mineColor = localColor(CHECKERS_COLORS, view.bottom);
+    board.canTouch = view.canMove;
+    board.showLine(view.line);
+    if (view.canMove && before && isSameLine(before.line, view.line)) return;
+    board.unSelectPiece();
+    this.cancelSelect();
+  }
+
+  moreSelect(index: number): void {
+    const route = this.routes[index];
+    this.cancelSelect();
+    if (route) this.play(route);
+  }
+
+  cancelSelect(): void {
+    if (this.routes.length > 0) this.routes = [];
+  }
+
+  clear(): void {
+    this.view = undefined;
+    this.board.resetBoard();
+    this.cancelSelect();
+  }
+
+  private get offered(): ck_move[] {
+    return this.view ? controlOf(this.view.line).getMoves() : [];
+  }
+
+  /** The only move of a position needs no second tap. */
+  private onPiece(square: number): void {
+    const { offered } = this;
+    const own = offered.filter(({ from }) => from.square === square);
+    const targets = new Set(own.map(({ to }) => to.square));
+    if (own[0] && offered.length === 1) this.play(own[0]);
+    else this.board.showCanMoveStep([...targets].map((second) => ({ second })));
+  }
+
+  private onTarget(start: number, end: number): void {
+    const routes = this.offered.filter(({ from, to }) => from.square === start && to.square === end);
+    if (routes.length > 1) {
+      this.chosen = 0;
+      this.routes = routes;
+    } else if (routes[0]) {
+      this.play(routes[0]);
+    }
+  }
+
+  private play({ cmd }: ck_move): void {
+    this.view?.play(cmd);
+  }
+}

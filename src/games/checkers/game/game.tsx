@@ -1,0 +1,58 @@
+import { UIGameSetting } from '#play/dialogs/settings.tsx';
+import type { BoardView, GameFace } from '#play/screen/face.ts';
+import { UIBoardGame } from '#play/screen/game-screen.tsx';
+import { BgmType, UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { LineBoard, RouteChoice } from '../board/line-board.tsx';
+import { MovePicker } from '../board/move-picker.ts';
+import { WaitingLot } from '../lots/dialogs.tsx';
+import { CCheckers, checkersAdapter } from '../online/controller.ts';
+import { FGameCheckersLocal } from './local.ts';
+
+const FACE: GameFace<CCheckers> = {
+  adapter: checkersAdapter,
+  controller: CCheckers,
+  music: BgmType.checkers,
+  // Draughts and chess share one switch.
+  chatSwitch: 'chess',
+  boardAspect: 1,
+  canUndo: true,
+};
+
+export class UICheckersGame extends UIBoardGame<CCheckers> {
+  private readonly picker = new MovePicker();
+
+  constructor() {
+    super(FACE, new FGameCheckersLocal());
+  }
+
+  override onBackPress(): void {
+    if (this.picker.routes.length > 0) this.picker.cancelSelect();
+    else super.onBackPress();
+  }
+
+  protected board(view: BoardView) {
+    return <LineBoard picker={this.picker} view={view} />;
+  }
+
+  protected override overlays() {
+    return (
+      <>
+        {this.game && <WaitingLot lots={this.game.lots} />}
+        <RouteChoice picker={this.picker} />
+      </>
+    );
+  }
+
+  protected openSettings(): void {
+    uicenter.show('CheckersSetting', UILayer.dialog, { group: this.group });
+  }
+
+  protected openProfile(data: { id: string; visitId: string }): void {
+    uicenter.show('CheckersPersonalMessage', UILayer.dialog, { data, group: this.group });
+  }
+}
+
+export class UICheckersSetting extends UIGameSetting {
+  protected readonly chatSwitch = FACE.chatSwitch;
+}

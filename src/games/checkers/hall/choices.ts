@@ -1,0 +1,70 @@
+import { ComputerGame } from '#halls/frame/computer-game.ts';
+import { fetches, opens } from '#halls/frame/entry.ts';
+import { RuleType } from '#halls/frame/match.ts';
+import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
+import { RoomKeypad } from '#halls/rooms/keypad.tsx';
+import { LevelChoice, type LevelTable } from '#halls/rooms/level-choice.tsx';
+import { MatchChoice, type MatchTable } from '#halls/rooms/match-choice.tsx';
+import { RoomCreated } from '#halls/rooms/room-created.tsx';
+import { TimeChoice } from '#halls/rooms/time-choice.tsx';
+import { LHttpAPI } from '#net/http/api.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { CheckersAILevel } from '#rules/checkers/model.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { checkersLocalRules, getCacheGame, newGame } from '../game/local.ts';
+
+const kind = GameKind.checkers;
+
+const showTimes = fetches(LHttpAPI.reqJoinRule, (resp) =>
+  uicenter.show('CheckersCreateRoom', UILayer.sceneTop, { data: { resp } }),
+);
+
+export class UICheckersAiFight extends LevelChoice {
+  protected readonly table: LevelTable = {
+    game: new ComputerGame(kind, 'CheckersGame', getCacheGame),
+    levels: {
+      junior: CheckersAILevel.Level_Simple,
+      middle: CheckersAILevel.Level_Middle,
+      high: CheckersAILevel.Level_Super,
+    },
+    levelNames: checkersLocalRules.levelNames,
+    event: (strength) => `checkers_machine_${strength}`,
+    newGame,
+  };
+}
+
+export class UICheckersCreateFight extends FriendChoice {
+  protected readonly kind = kind;
+  protected readonly joinRoom = opens('CheckersJoinRoom');
+
+  protected createRoom(): Promise<void> {
+    return showTimes(this);
+  }
+}
+
+export class UICheckersCreateRoom extends TimeChoice {
+  protected readonly kind = kind;
+}
+
+export class UICheckersJoinRoom extends RoomKeypad {
+  protected readonly kind = kind;
+}
+
+export class UICheckersGameSuccess extends RoomCreated {
+  protected override readonly setupScreens = ['CheckersCreateRoom'] as const;
+}
+
+export class UICheckersFastFight extends MatchChoice {
+  protected readonly kind = kind;
+  protected readonly table: MatchTable = {
+    rated: 'checkers_play_random_assess',
+    pools: [
+      { name: 'btn_five', minutes: 5, event: 'checkers_play_random_five', ruleType: RuleType.byoYomi },
+      { name: 'btn_ten', minutes: 10, event: 'checkers_play_random_ten', ruleType: RuleType.stepTime },
+      { name: 'btn_twenty', minutes: 20, event: 'checkers_play_random_twenty', ruleType: RuleType.stepTime },
+    ],
+    counts: true,
+    seasonal: true,
+  };
+}

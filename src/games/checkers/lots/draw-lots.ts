@@ -1,0 +1,95 @@
+import { CHECKERS_EVENT, Dispatcher } from '#core/events.ts';
+import { observable } from '#engine/observable.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { DGame } from '#play/model/game.ts';
+import type { CGameOnline } from '#play/online/controller.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import {
+  DrawLotsState,
+  type DrawLotsStatus,
+  type DrawnLots,
+  type DrawnOpening,
+  drawsOpening,
+  GameState,
+  OPENING_SHOWN_MS,
+  ServerColor,
+} from '#protocol/game.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { Countdown } from '#ui/dialogs/countdown.ts';
+import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+const RECORD_OPS = [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE, GameOp.GAME] as const;
+
+/** The drawing of a match's opening. The server draws and keeps the time; the client asks and shows. */
+export class DrawLots {
+  /** The user's number, while he waits for the other player to draw. */
+  @observable waitingWith: string | undefined = undefined;
+  readonly countdown = new Countdown(() => Date.now());
+
+  constructor(private readonly game: CGameOnline) {}
+
+  /** Call it after the controller's own subscriptions, so that a record is held by the time it is heard here. */
+  start(): void {
+    const { game } = this;
+    for (const op of RECORD_OPS) game.hear(op, (message, record) => record && this.askStatus(message, record));
+    game.hearOwn(GameOp.DRAW_LOTS_STATUS, (_, status) => status && this.onStatus(status));
+    game.hearOwn(GameOp.DRAW_LOTS, (_, lots = {}) => this.onDrawResult(lots));
+    game.hearOwn(GameOp.DRAW_LOTS_END, (_, opening = {}) => this.onDrawEnd(opening));
+    game.listen(game.events, 'halfEnded', () => this.closeAll());
+    game.onRelease(() => this.closeAll());
+  }
+
+  private askStatus(message: DGameResp, record: DGame): void {
+    const { game } = this;
+    const isOwnGame = record.id === game.gameId && game.isFromSelf(message) && game.isPlay;
+    if (record.id && isOwnGame && record.s === GameState.Playing && drawsOpening(record)) {
+      CSocket.reqDrawLotsStatus(record.id, game.gameKind);
+    }
+  }
+
+  private onStatus(body: DrawLotsStatus): void {
+    const { game } = this;
+    const { status, leftTime = 0, bookName: name = '', book: fen = '' } = body;
+    const lot = this.ownLot(body);
+    const group = uiCreateGroup.checkers64;
+    uicenter.lock(false);
+    this.closeAll();
+    if (status === DrawLotsState.Open) {
+      game.clocks.pause(leftTime);
+      if (lot) {
+        this.waitingWith = lot;
+        this.countdown.start(game, leftTime);
+      } else {
+        const data = { color: game.seats.bottom.color ?? ServerColor.White, time: leftTime, gameid: game.gameId ?? '' };
+        uicenter.show('UICheckersDrawDialog', UILayer.sceneTop, { data, group });
+      }
+    } else if (status === DrawLotsState.Over) {
+      game.clocks.resume();
+      if (body.result || body.cat) return;
+      uicenter.show('UICheckersDelayDialog', UILayer.sceneTop, { data: { result: lot, name, fen }, group });
+    }
+  }
+
+  private onDrawResult(lots: DrawnLots): void {
+    uicenter.lock(false);
+    Dispatcher.dispatch(CHECKERS_EVENT.DRAW, this.ownLot(lots));
+  }
+
+  private onDrawEnd({ bookName: name = '', book: fen = '' }: DrawnOpening): void {
+    const { game } = this;
+    uicenter.lock(false);
+    this.closeAll();
+    uicenter.show('UICheckersStartDialog', UILayer.sceneTop, { data: { name, fen }, group: uiCreateGroup.checkers });
+    game.after(OPENING_SHOWN_MS, () => game.reqGame());
+  }
+
+  private ownLot({ x, y }: DrawnLots): string {
+    return String((this.game.seats.bottom.color === ServerColor.Black ? y : x) || '');
+  }
+
+  private closeAll(): void {
+    uicenter.clearGroup(uiCreateGroup.checkers64);
+    this.waitingWith = undefined;
+  }
+}

@@ -1,0 +1,78 @@
+// @vitest-environment happy-dom
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { DRoom } from '#play/model/room.ts';
+import { ME, TestTable } from '#play/test-table.ts';
+import { checkersRule, DrawLotsState, type GameRecord, GameState, ServerColor } from '#protocol/game.ts';
+import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { startOf } from '../line.ts';
+import { CCheckers } from './controller.ts';
+
+const MATCH = { gt: GameGt.MATCH, r: checkersRule.checkers64draw, gameRule: 2, gn: 1, drawLots: 1 };
+
+function paired(changes: GameRecord = MATCH, from_id = ME) {
+  const table = new TestTable(GameKind.checkers);
+  const game = new CCheckers();
+  DRoom.roomType = RoomType.MATCH;
+  game.entry.match(true, 0);
+  table.push(GameOp.JOIN_MATCH_ARRANGE, table.record(changes), { from_id });
+  onTestFinished(() => game.end());
+  const dialogs = () => [...table.screens.keys()].filter((name) => name !== 'CheckersGame');
+  return { table, game, dialogs };
+}
+
+it.each([
+  [MATCH, ME, true, ['DRAW_LOTS_STATUS']],
+  [MATCH, 'rival', true, []],
+  [{ ...MATCH, drawLots: 0, r: checkersRule.checkers64 }, ME, true, []],
+  [{ ...MATCH, r: '26,W,8,8,A0,1' }, ME, false, []],
+])('takes the board and the drawing from the record: %#', (record, from, is64, requests) => {
+  const { table, game } = paired(record, from);
+  expect([startOf(game.line).is64, table.sentOps()]).toEqual([is64, requests]);
+});
+
+it('fetches the game again for a move that cannot be played', () => {
+  const { table, game } = paired({});
+  table.push(GameOp.MOVE, { s: 1, cmd: '32-23' });
+  expect([game.currentStep, table.sentOps()]).toEqual([0, ['GAME']]);
+});
+
+it('leads through the drawing with the clock held, and tells only a late player of its result', () => {
+  const { table, game, dialogs } = paired();
+  const status = (body: object) => table.push(GameOp.DRAW_LOTS_STATUS, body);
+  status({ status: DrawLotsState.Open, y: '7', leftTime: 30 });
+  expect(dialogs()).toEqual(['UICheckersDrawDialog']);
+  status({ status: DrawLotsState.Open, x: 'IX', leftTime: 20 });
+  vi.advanceTimersByTime(4000);
+  expect([dialogs(), game.lots.waitingWith, game.seats.bottom.player?.gameTime]).toEqual([[], 'IX', 600]);
+
+  table.sent();
+  table.push(GameOp.DRAW_LOTS_END, { bookName: '侧锋局', book: 'W:W21:B1' });
+  expect([dialogs(), game.lots.waitingWith]).toEqual([['UICheckersStartDialog'], undefined]);
+  vi.advanceTimersByTime(2000);
+  expect(table.sentOps()).toContain('GAME');
+
+  status({ status: DrawLotsState.Over, x: 'IX', result: 1 });
+  expect(dialogs()).not.toContain('UICheckersDelayDialog');
+  status({ status: DrawLotsState.Over, x: 'IX' });
+  expect(table.screens.get('UICheckersDelayDialog')?.data).toMatchObject({ result: 'IX' });
+});
+
+it('makes an interval of the end of game 1, is deaf to that game, and ends with game 2', () => {
+  const { table, game } = paired();
+  const [halfEnded, ended] = [vi.fn(), vi.fn()];
+  game.events.on('halfEnded', table, halfEnded);
+  game.events.on('ended', table, ended);
+  const draw = { a: true, s: GameState.Ended, rs: '1/2-1/2', cdt: 30 };
+  table.push(GameOp.CNF_DRAW, draw);
+  table.push(GameOp.GAME_END, draw);
+  expect([halfEnded.mock.calls, ended.mock.calls]).toEqual([[[draw, ServerColor.White]], []]);
+
+  table.sent();
+  const second = { group_id: 'g2', from_id: ME };
+  table.push(GameOp.JOIN_MATCH_ARRANGE, table.record({ ...MATCH, id: 'g2', gn: 2 }), second);
+  vi.advanceTimersByTime(11_000);
+  expect([game.isSelfTurn(), table.sentOps()]).toEqual([true, []]);
+  table.push(GameOp.RESIGN, { rs: '1-0' }, second);
+  expect(ended).toHaveBeenCalledOnce();
+});
