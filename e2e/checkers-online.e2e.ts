@@ -160,9 +160,8 @@ test('a match on the small board: the drawing, a late player, the interval and g
   await first.tap('btn_confirm');
   await expect(first.control('box_start')).toBeVisible();
   await shot('lots-waiting');
-  const shown = expect(first.screen('UICheckersStartDialog')).toContainText('本场对局的开局局面');
   server.advance(30_000);
-  await shown;
+  await expect(first.screen('UICheckersStartDialog')).toContainText('本场对局的开局局面');
   await shot('lots-opening');
   await advance(2000);
   await expect(first.screen('UICheckersStartDialog')).not.toBeAttached();
