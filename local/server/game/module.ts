@@ -11,13 +11,15 @@ import { serveJudge } from './judge.ts';
 import { serveLists } from './lists.ts';
 import { serveNewcomers } from './newcomers.ts';
 import { servePlay } from './play.ts';
-import { PLUGINS, pluginOf } from './plugins.ts';
+import { loadPlugins, PLUGINS, pluginOf } from './plugins.ts';
 import { servePresence } from './presence.ts';
 import { serveQueues } from './queues.ts';
 import { playMoves, serveRelays } from './relays.ts';
 import { serveRooms } from './rooms.ts';
 import { GameStore } from './store.ts';
 import { Unfinished } from './unfinished.ts';
+
+await loadPlugins();
 
 export default function gameModule(routes: Routes, ctx: Context): void {
   const games = ctx.service(Games);
