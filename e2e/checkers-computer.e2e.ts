@@ -66,7 +66,8 @@ test('white plays, takes back, resigns and reviews', async ({ newPlayer, shot })
 
 test('a saved game goes on with a choice of routes, and survives leaving and a reload', async ({ newPlayer, shot }) => {
   const me = await inCheckersHall(newPlayer({ phone: {} }));
-  await saveGame(me, 'W:WK31:B13,23,24,27,32,33,36,37', 5);
+  // The king is taken in reply; the man on 50 keeps the game going.
+  await saveGame(me, 'W:WK31,50:B13,23,24,27,32,33,36,37', 5);
   await chooseLevel(me, 'btn_middle');
   await expectOwnTurn(me);
   await tapPoints(me, '31', '31');
@@ -81,7 +82,7 @@ test('a saved game goes on with a choice of routes, and survives leaving and a r
   await me.tap('btn_confirm');
   await expectStep(me, 2);
   const position = await pieces(me);
-  expect(position.length).toBeLessThan(9);
+  expect(position.length).toBe(5);
 
   await me.page.reload();
   await inCheckersHall(me);

@@ -120,7 +120,7 @@ test('a friend game is joined by its code, watched, and replayed from the record
   await tapIn(black, 'CheckersGame', 'btn_message');
   await black.control('input_chat').fill('好棋');
   await black.tap('btn_send');
-  await expect(white.screen('CheckersGame').getByTestId('btn_message').getByTestId('img_dot')).toBeVisible();
+  await expect(white.screen('CheckersGame').getByTestId('btn_message').getByTestId('badge')).toBeVisible();
   await expect(white.control('view_chat_up')).toHaveCount(0);
 
   await resign(white);

@@ -72,7 +72,6 @@ export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) 
       pointName={(shown) => board.nameOf(board.coord(shown))}
     >
       <Squares grid={board.grid} skin={skin} />
-      {board.is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
       {board.fallen.map(({ id, kind, point }) => (
         <g key={id} class={css.fallen} transform={translate(board.locate(point))}>
           {draw(kind)}
@@ -85,6 +84,7 @@ export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) 
         pieceName={(piece) => CK_PIECE[piece]}
         pointName={(point) => board.nameOf(point)}
       />
+      {board.is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
       {children}
     </BoardSurface>
   );
