@@ -9,7 +9,8 @@ import {
   tapIn,
   tapPoints,
 } from './support/board-game.ts';
-import { enterCChessHall, move, pieceAt } from './support/cchess.ts';
+import { enterCChessHall } from './support/cchess.ts';
+import { move, pieceAt } from './support/pieces.ts';
 
 /** The colour is drawn by lot, so the lot is fixed for that one tap. */
 async function startEasyGame(player: Player, color: 'red' | 'black'): Promise<void> {

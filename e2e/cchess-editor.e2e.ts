@@ -1,6 +1,7 @@
 import { type Device, expect, test } from './fixtures.ts';
 import { tapPoints } from './support/board-game.ts';
-import { enterCChessHall, pieceAt } from './support/cchess.ts';
+import { enterCChessHall } from './support/cchess.ts';
+import { pieceAt } from './support/pieces.ts';
 
 const editor = (me: Device) => me.screen('CChessBoardHit');
 const pieces = (me: Device) => editor(me).locator('[data-piece]');

@@ -1,7 +1,8 @@
 import { Refunds } from '#server/routes/hall.ts';
 import { expect, type Player, test } from './fixtures.ts';
 import { byTurn, expectStep, resign, tapIn, typeCode } from './support/board-game.ts';
-import { enterCChessHall, move, playInTurn } from './support/cchess.ts';
+import { enterCChessHall } from './support/cchess.ts';
+import { move, playInTurn } from './support/pieces.ts';
 
 async function enterHall(player: Player): Promise<Player> {
   await enterCChessHall(player);

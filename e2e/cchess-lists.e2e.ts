@@ -5,7 +5,8 @@ import { Inventory } from '#server/shop/inventory.ts';
 import { pairUp, playInTurn } from '#server/testing/games.ts';
 import { expect, type Player, test } from './fixtures.ts';
 import { expectOwnTurn, expectStep, expectToast, tapIn } from './support/board-game.ts';
-import { enterCChessHall, move } from './support/cchess.ts';
+import { enterCChessHall } from './support/cchess.ts';
+import { move } from './support/pieces.ts';
 
 const type = GameKind.cchess;
 const PRODUCTS = { celadonBoard: 302, lacquerPieces: 602, cinnabarFrame: 403, pouch: 701 };

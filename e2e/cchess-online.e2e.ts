@@ -8,7 +8,8 @@ import {
   resign,
   tapIn,
 } from './support/board-game.ts';
-import { enterCChessHall, move, pieceAt, playInTurn } from './support/cchess.ts';
+import { enterCChessHall } from './support/cchess.ts';
+import { move, pieceAt, playInTurn } from './support/pieces.ts';
 
 /** Red takes a pawn with check, and mates with two cannons on the middle file. */
 const SHORT_MATE = ['B2-E2', 'H7-E7', 'E2-E6', 'E7-E3', 'H2-H4', 'A6-A5', 'H4-E4'];

@@ -1,4 +1,6 @@
+import { createChessOpponent } from '#play/opponents.ts';
 import { callApp, sendToApp } from './app-link.ts';
+import { ChessEngine } from './chess-engine.ts';
 import { device } from './device.ts';
 import { cachedFile, dataUrlOf, files, keep } from './files.ts';
 import { GoEngine } from './go-engine.ts';
@@ -53,12 +55,15 @@ async function partnerLogin(): Promise<void> {
 
 const goEngine = new GoEngine();
 
+const chessEngine = new ChessEngine(createChessOpponent());
+
 /** The commands of the JSON channel. A command's result is the `data` of its reply. */
 const COMMANDS: Record<string, (data: Record<string, string>) => unknown> = {
   copyText: ({ text = '' }) => navigator.clipboard?.writeText(text).catch(() => toast('浏览器未允许写入剪贴板')),
   callPhone: ({ phoneNumber }) => toast(`正在呼叫 ${phoneNumber}`),
   openWeb: ({ url = '' }) => openWeb(url),
   getVersionInfo: () => device.version,
+  FClocal: ({ command = '', data }) => chessEngine.answer(command, data),
   FGlocal: (request) => goEngine.answer(request),
 };
 

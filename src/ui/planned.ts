@@ -16,6 +16,8 @@ declare module '#ui/registry.ts' {
     UIClubCChessGame: ClubTable;
     UIClubChessGame: ClubTable;
     CChessDailyHall: ReplyOf<'reqDailyDay'>;
+    ChessDailyHall: ReplyOf<'reqDailyDay'>;
+    ChessEndgameHall: ReplyOf<'reqCheckPointList'>;
     UIClubHall: GameKind;
     UINewYearRank: { since: number; type: GameKind };
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
@@ -52,7 +54,6 @@ declare module '#ui/registry.ts' {
     GoSolveLibList: { index: number };
     EatPassHall: undefined;
     CardHall: undefined;
-    ChessHall: undefined;
     CheckersEndgameHall: ReplyOf<'reqCheckPointList'>;
     CheckersDailyHall: ReplyOf<'reqDailyDay'>;
     GoBangHall: undefined;

@@ -1,5 +1,5 @@
 import { capturedOf, fromOf, pieceOf, promotionOf, toOf } from './packed.ts';
-import { ICColor, opposite_color, PieceType } from './piece.ts';
+import { color_of_piece, ICColor, opposite_color, PieceType, type_of_piece } from './piece.ts';
 import type { Position } from './position.ts';
 import { CX, CY } from './squares.ts';
 
@@ -90,6 +90,12 @@ function squareValue(table: number, side: ICColor, cell: number): number {
 }
 
 const worth = (type: PieceType, side: ICColor, cell: number) => (weights[type] ?? 0) + squareValue(type, side, cell);
+
+/** By how much a side's pieces outweigh the other's. */
+export function materialLead(pos: Position, side: ICColor): number {
+  const signed = (piece: number) => (weights[type_of_piece(piece)] ?? 0) * (color_of_piece(piece) === side ? 1 : -1);
+  return pos.cells.reduce((lead, piece) => lead + signed(piece), 0);
+}
 
 /** The computer's running sum after a move by `mover`. `stuck` says that the side to move in `pos` has no move. */
 export function evaluateBoard(

@@ -12,6 +12,10 @@ function readPiece(field: string | undefined): Piece | null {
   return code === Piece.EMPTY ? null : code;
 }
 
+/** The engine writes a record's line feeds as "#" and its double quotes as "&". */
+export const decodePgn = (text: string) => text.replaceAll('#', '\n').replaceAll('&', '"');
+export const encodePgn = (text: string) => text.replaceAll('\n', '#').replaceAll('"', '&');
+
 /** Reads "12,28". */
 export function calculateMove(text = NONE): ChessSquarePair | null {
   const [first, second] = text.split(',').map((field) => Number.parseInt(field, 10));
@@ -29,7 +33,7 @@ export class ChessMove {
   readonly capturedPiece: Piece | null;
   readonly eatLocation: number | null;
   readonly promotion: Piece | null;
-  /** As sent: "#" stands for a line feed and "&" for a double quote. */
+  /** As sent: see `decodePgn`. */
   readonly pgn: string;
   readonly isGeneral: boolean;
   readonly result: string;

@@ -18,3 +18,6 @@ export interface ChessAnswer {
   /** Nodes searched. */
   readonly positionCount: number;
 }
+
+/** How many half-moves the computer looks ahead at a `ChessLevel`. */
+export const searchDepth = (level: number) => level + 1;

@@ -1,13 +1,8 @@
-import { LHttpAPI } from '#net/http/api.ts';
+import { joinRules } from '#halls/rooms/samples.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-
-async function joinRules() {
-  const reply = await LHttpAPI.reqJoinRule();
-  return reply.ok ? reply.data : [];
-}
 
 /** `&friend=<player id>` in the address makes the choice of times a challenge. */
 const friendId = new URLSearchParams(location.search).get('friend') ?? undefined;

@@ -20,13 +20,19 @@ export enum ManualPiece {
   BPAWN = 12,
 }
 
+/** In the order of the codes. */
+const KINDS = 'KQRBNP';
+
 const buttonsOf = (side: string) => [...'PRNBQK'].map((letter) => side + letter);
 
 export const CHESS_TRAYS = { top: buttonsOf('B'), bottom: buttonsOf('W') };
 
 /** The code of a button's name, such as "WQ". */
 export const manualPieceOf = (name: string): ManualPiece =>
-  'KQRBNP'.indexOf(name.charAt(1)) + (name.startsWith('B') ? ManualPiece.BKING : ManualPiece.WKING);
+  KINDS.indexOf(name.charAt(1)) + (name.startsWith('B') ? ManualPiece.BKING : ManualPiece.WKING);
+
+/** The rules' letter for a code of either colour. */
+export const letterOfManual = (piece: ManualPiece) => KINDS.charAt((piece - 1) % KINDS.length).toLowerCase();
 
 /** A palette of both sides' chess pieces, from which only those that are left can be chosen. */
 export class FChessSetManual {

@@ -1,0 +1,17 @@
+import type { Player, PlayerOptions } from '../fixtures.ts';
+import { enterHall } from './board-game.ts';
+import type { Device } from './stage.ts';
+
+export const enterChessHall = (player: Device) => enterHall(player, 'chess', 'ChessHall');
+
+export async function inChessHall(newPlayer: (options?: PlayerOptions) => Promise<Player>, options?: PlayerOptions) {
+  const player = await newPlayer(options);
+  await enterChessHall(player);
+  return player;
+}
+
+/** Every piece with its square, such as "Ke1". */
+export const piecesOf = (player: Device) =>
+  player.page
+    .locator('[data-at]')
+    .evaluateAll((all) => all.map(({ dataset }) => `${dataset.piece}${dataset.at}`).sort());

@@ -1,0 +1,15 @@
+import { UIDrawOffer } from '#play/dialogs/offer.tsx';
+import { UIGameResult } from '#play/dialogs/result.tsx';
+import type { OfferData, ResultData } from '#play/online/dialogs.ts';
+import { registerScreens } from '#ui/registry.ts';
+import { UIChessGame } from './game.tsx';
+
+declare module '#ui/registry.ts' {
+  interface Screens {
+    ChessGame: undefined;
+    ChessResult: ResultData;
+    ChessSummationApply: OfferData;
+  }
+}
+
+registerScreens({ ChessGame: UIChessGame, ChessResult: UIGameResult, ChessSummationApply: UIDrawOffer });

@@ -1,0 +1,32 @@
+import { Sounds } from '#core/sounds.ts';
+import { getTimeDes } from '#play/model/game.ts';
+import type { GameAdapter } from '#play/online/adapter.ts';
+import { CGameOnline } from '#play/online/controller.ts';
+import { stepTimeRules } from '#play/online/room-rules.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { uiCreateGroup } from '#ui/layers.ts';
+import { chessNotation } from '../line.ts';
+
+export const chessAdapter: GameAdapter = {
+  kind: GameKind.chess,
+  notation: chessNotation,
+  screens: {
+    group: uiCreateGroup.chess,
+    game: 'ChessGame',
+    result: 'ChessResult',
+    roomCreated: 'ChessCreateRoomSuccess',
+    confirmJoin: 'UIChessConfirmJoin',
+    drawOffer: 'ChessSummationApply',
+  },
+  moveSound: Sounds.piece.chess_move,
+  inviterName: (name, rank) => `${name}（${rank}）`,
+  roomRules: ({ tm, st, pst }) => [`局时：${getTimeDes(tm)}`, ...stepTimeRules({ st, pst })],
+  afterRefusedRematch: 'watch',
+};
+
+/** One room of online chess. */
+export class ICChess extends CGameOnline {
+  constructor() {
+    super(chessAdapter);
+  }
+}
