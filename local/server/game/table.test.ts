@@ -5,10 +5,11 @@ import { testServer } from '../testing/server.ts';
 import { Games } from './games.ts';
 import { usualTerms } from './join-rules.ts';
 import type { Rules } from './plugin.ts';
-import { pluginOf } from './plugins.ts';
+import { loadPlugins, pluginOf } from './plugins.ts';
 import { housePair, playMoves } from './relays.ts';
 import { Table } from './table.ts';
 
+await loadPlugins();
 const plugin = pluginOf(GameKind.cchess);
 
 /** Two house players under made-up rules. */

@@ -1,14 +1,11 @@
 import type { GameRecord } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { loadPlugins, pluginOf } from '../game/plugins.ts';
+import { pluginOf } from '../game/plugins.ts';
 import type { PlayerFields } from '../players/players.ts';
 import type { PlayerCaller } from './caller.ts';
 import type { Harness } from './harness.ts';
 import { type Received, SocketClient } from './socket-client.ts';
-
-// For tests that read a plug-in before they start a server.
-await loadPlugins();
 
 /** A player with a socket, who speaks about one game at a time. */
 export class GameClient {

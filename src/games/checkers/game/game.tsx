@@ -1,4 +1,3 @@
-import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
 import { BgmType, UILayer } from '#ui/layers.ts';
@@ -7,14 +6,14 @@ import { LineBoard, RouteChoice } from '../board/line-board.tsx';
 import { MovePicker } from '../board/move-picker.ts';
 import { WaitingLot } from '../lots/dialogs.tsx';
 import { CCheckers, checkersAdapter } from '../online/controller.ts';
+import { CHAT_SWITCH } from './dialogs.ts';
 import { FGameCheckersLocal } from './local.ts';
 
 const FACE: GameFace<CCheckers> = {
   adapter: checkersAdapter,
   controller: CCheckers,
   music: BgmType.checkers,
-  // Draughts and chess share one switch.
-  chatSwitch: 'chess',
+  chatSwitch: CHAT_SWITCH,
   boardAspect: 1,
   canUndo: true,
 };
@@ -51,8 +50,4 @@ export class UICheckersGame extends UIBoardGame<CCheckers> {
   protected openProfile(data: { id: string; visitId: string }): void {
     uicenter.show('CheckersPersonalMessage', UILayer.dialog, { data, group: this.group });
   }
-}
-
-export class UICheckersSetting extends UIGameSetting {
-  protected readonly chatSwitch = FACE.chatSwitch;
 }

@@ -1,8 +1,8 @@
 import { UIGameInterval } from '#play/dialogs/interval.tsx';
-import { UIGameResult } from '#play/dialogs/result.tsx';
 import type { IntervalData, ResultData } from '#play/online/dialogs.ts';
 import { registerScreens } from '#ui/registry.ts';
-import { UICheckersGame, UICheckersSetting } from './game.tsx';
+import { UICheckersGameResult, UICheckersSetting } from './dialogs.ts';
+import { UICheckersGame } from './game.tsx';
 
 declare module '#ui/registry.ts' {
   interface Screens {
@@ -15,7 +15,7 @@ declare module '#ui/registry.ts' {
 
 registerScreens({
   CheckersGame: UICheckersGame,
-  CheckersResult: UIGameResult,
+  CheckersResult: UICheckersGameResult,
   CheckersSetting: UICheckersSetting,
   UICheckersHalf: UIGameInterval,
 });

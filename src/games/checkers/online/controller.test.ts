@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { SOCKET_EVENT } from '#core/events.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { ME, TestTable } from '#play/test-table.ts';
 import { checkersRule, DrawLotsState, type GameRecord, GameState, ServerColor } from '#protocol/game.ts';
@@ -29,6 +31,12 @@ it.each([
 ])('takes the board and the drawing from the record: %#', (record, from, is64, requests) => {
   const { table, game } = paired(record, from);
   expect([startOf(game.line).is64, table.sentOps()]).toEqual([is64, requests]);
+});
+
+it('fetches the game after a reconnection in which the end of the drawing may have been missed', () => {
+  const { table } = paired();
+  CSocket.event(SOCKET_EVENT.LOGIN_SUCCESS);
+  expect(table.sentOps()).toContain('GAME');
 });
 
 it('fetches the game again for a move that cannot be played', () => {
