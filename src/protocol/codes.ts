@@ -25,6 +25,8 @@ export enum GameRespCode {
   MOVE_HELD = 3062,
   /** A SNAPSHOT reply without news. */
   UNCHANGED = 8008,
+  /** The sudoku game is over: only its recording can be had. */
+  REPLAY_ONLY = 3041,
   TOO_FEW_COINS = 8304,
   TOO_LATE_TO_CANCEL = 8317,
   /** Sudoku's own OUT_OF_STEP. */
@@ -33,6 +35,8 @@ export enum GameRespCode {
   SEARCH_STOPPED = 9020,
   /** The message must be acknowledged by the player. */
   SYSTEM_TIP = 9025,
+  /** A sudoku answer was not taken, and the game goes on. */
+  ANSWER_REFUSED = 9028,
   ALREADY_APPEALED = 9203,
 }
 

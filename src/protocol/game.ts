@@ -177,8 +177,8 @@ export interface GameSetup extends TimeRule {
   gr?: number;
   /** Draughts: the rule text, which names the board. */
   r?: string;
-  /** Sudoku: level and rule. */
-  le?: number;
+  /** Sudoku: the puzzle levels to draw from, such as "1,2", and the rule. */
+  le?: string;
   ruleId?: string | number;
 }
 

@@ -60,6 +60,14 @@ declare module '#ui/registry.ts' {
     GoBangCreateRoom: { friendId?: string } | undefined;
     SudokuHall: undefined;
     SudokuSeatHall: { rule: SeatRule; isReconnect: boolean; deskId?: number | string };
+    SudokuWaitTable: undefined;
+    SudokuPersonalMessage: { id: string; visitId: string };
+    /** `list` is the JSON text of the levels; `callback` takes the chosen one's count. */
+    CompetitionSelectDifficulty: {
+      rule: { competitionCode: string; type: GameKind; showLayout: number };
+      list: string;
+      callback: (count: number) => unknown;
+    };
     HallCompetition: undefined;
     HallNews: undefined;
     EducationHall: undefined;

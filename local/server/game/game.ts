@@ -30,6 +30,8 @@ export interface Verdict {
   cause: 'rules' | 'resign' | 'time' | 'offline' | 'agreed' | 'void';
   /** In words, such as "绝杀". Every cause but `rules` has its own. */
   reason?: string;
+  /** In place of the usual one. */
+  summary?: string;
   /** Fields of the end message that replace or join the usual ones. */
   end?: DGameEnd;
 }

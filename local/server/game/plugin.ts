@@ -45,6 +45,8 @@ export interface Rules {
   pace?(seat: Seat): number | undefined;
   /** Takes some tens of milliseconds at most, or is asynchronous: an answer to a game that has moved on is dropped. */
   think(seat: Seat): HouseAction | Promise<HouseAction>;
+  /** Rewords a verdict before it is settled, also one that the table reached itself, such as a resignation. */
+  conclude?(verdict: Verdict): Verdict;
   /** Without it, a house player plays on. */
   acceptsDraw?(seat: Seat): boolean;
 }
@@ -55,6 +57,8 @@ export interface SampleGame {
   /** The side to move resigns after them. */
   resigned?: boolean;
   relayed?: boolean;
+  /** Joins the setup of the usual terms. */
+  setup?: GameSetup;
 }
 
 /** The default export of game/<name>/plugin.ts. */
@@ -71,6 +75,8 @@ export interface GamePlugin<State = unknown> {
   samples?: readonly SampleGame[];
   /** The client locks its board on moving, so it needs a whole record after a refused move or a new login. */
   locksBoard?: boolean;
+  /** A finished game is replayed from its recording, so GAME has no record for it. */
+  replayed?: boolean;
   /** The code of a SNAPSHOT reply that has no news, if not success. */
   unchangedCode?: number;
 

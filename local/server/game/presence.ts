@@ -1,3 +1,4 @@
+import { GameRespCode } from '#protocol/codes.ts';
 import { type OnlineEntry, otherColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { Cancel } from '../clock.ts';
@@ -25,6 +26,7 @@ export function servePresence(ctx: Context): void {
     const { playerId, params, reply } = request;
     if (!request.groupId && params.has('ri')) return rooms.joinByCode(request);
     const table = games.tableOf(request);
+    if (table.plugin.replayed && table.game.result) return reply(undefined, { code: GameRespCode.REPLAY_ONLY });
     reply(rooms.recordFor(table, playerId));
     const entries = onlineEntries(table);
     if (table.isPlaying && entries.some(({ o }) => o)) table.tell(playerId, GameOp.ONLINE_TIP, entries);

@@ -85,7 +85,8 @@ function resultCode({ winner, cause }: Verdict): string {
   return winner === ServerColor.White ? '1-0' : '0-1';
 }
 
-function summaryOf({ sideNames }: GamePlugin, { winner, cause }: Verdict): string {
+function summaryOf({ sideNames }: GamePlugin, { winner, cause, summary }: Verdict): string {
+  if (summary) return summary;
   if (winner === undefined) return cause === 'void' ? VOID_GAME : '平局';
   return `${sideNames[winner]}胜`;
 }

@@ -125,9 +125,8 @@ export class Table<State = unknown> {
     const { game, ctx } = this;
     if (!this.isPlaying) refuse('对局不在进行中');
     this.offers.drop();
-    const end = { ...this.rules.ending?.(verdict), ...verdict.end };
     const { result, rankChanges } = ctx.db.transaction(() => {
-      const settlement = settle(ctx, this.plugin, game, { ...verdict, end });
+      const settlement = settle(ctx, this.plugin, game, this.rules.conclude?.(verdict) ?? verdict);
       const { cdt } = settlement.result.end;
       this.change(() => {
         this.clock.endTurn();

@@ -60,6 +60,52 @@ function RankChange({ rank, onTap }: { rank: RankInfo; onTap: () => void }) {
   );
 }
 
+export function signed(change: number): string {
+  return change > 0 ? `+${change}` : String(change);
+}
+
+interface ResultCardProps {
+  picture: ComponentChildren;
+  message: ComponentChildren;
+  scoreTitle?: string;
+  score: string | undefined;
+  buttons: readonly ResultButton[];
+}
+
+export function ResultCard({ picture, message, scoreTitle = '积分:', score, buttons }: ResultCardProps) {
+  return (
+    <Scrim class={css.scrim}>
+      <div class={css.plaque} data-name="box_result">
+        {picture}
+      </div>
+      <div class={css.card} role="dialog" aria-label="对局结果" data-name="box_over">
+        {message && (
+          <p class={css.message} data-name="label_result">
+            {message}
+          </p>
+        )}
+        {score && (
+          <p class={css.score} data-name="box_gold">
+            {scoreTitle}
+            <b data-name="clip_gold_num" data-loss={score.startsWith('-')}>
+              {score}
+            </b>
+          </p>
+        )}
+        {buttons.length > 0 && (
+          <div class={css.buttons} data-name="box_middle">
+            {buttons.map(({ name, text, main, onTap }) => (
+              <Button key={name} name={name} class={main ? css.main : undefined} variant={main ? 'primary' : 'secondary'} onTap={onTap}>
+                {text}
+              </Button>
+            ))}
+          </div>
+        )}
+      </div>
+    </Scrim>
+  );
+}
+
 /** The result of a game that the user has played, and the ways on from it. */
 export class UIGameResult<Data extends ResultData = ResultData> extends Screen<Data> {
   /** Shown before the result. */
@@ -83,7 +129,7 @@ export class UIGameResult<Data extends ResultData = ResultData> extends Screen<D
   protected scoreText(): string | undefined {
     const { sc } = this.data;
     if (sc === undefined || DRoom.roomType === RoomType.CLUB_VS) return undefined;
-    return sc > 0 ? `+${sc}` : String(sc);
+    return signed(sc);
   }
 
   protected message(): ComponentChildren {
@@ -143,44 +189,13 @@ export class UIGameResult<Data extends ResultData = ResultData> extends Screen<D
         </Scrim>
       );
     }
-    const score = this.scoreText();
-    const message = this.message();
     return (
-      <Scrim class={css.scrim}>
-        <div class={css.plaque} data-name="box_result">
-          <ResultAnimation result={this.data.result} />
-        </div>
-        <div class={css.card} role="dialog" aria-label="对局结果" data-name="box_over">
-          {message && (
-            <p class={css.message} data-name="label_result">
-              {message}
-            </p>
-          )}
-          {score && (
-            <p class={css.score} data-name="box_gold">
-              积分:
-              <b data-name="clip_gold_num" data-loss={score.startsWith('-')}>
-                {score}
-              </b>
-            </p>
-          )}
-          {!this.isPartnerMatch && (
-            <div class={css.buttons} data-name="box_middle">
-              {this.buttons().map(({ name, text, main, onTap }) => (
-                <Button
-                  key={name}
-                  name={name}
-                  class={main ? css.main : undefined}
-                  variant={main ? 'primary' : 'secondary'}
-                  onTap={onTap}
-                >
-                  {text}
-                </Button>
-              ))}
-            </div>
-          )}
-        </div>
-      </Scrim>
+      <ResultCard
+        picture={<ResultAnimation result={this.data.result} />}
+        message={this.message()}
+        score={this.scoreText()}
+        buttons={this.isPartnerMatch ? [] : this.buttons()}
+      />
     );
   }
 }

@@ -1,6 +1,7 @@
 import type { MatchTimeRule } from '#core/game-text.ts';
 import { observable } from '#engine/observable.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
+import type { GameSetup } from '#protocol/game.ts';
 import { type GameKind, RoomType } from '#protocol/kinds.ts';
 import type { CGameOnline } from '../online/controller.ts';
 
@@ -11,6 +12,9 @@ export interface DGameJoinRule extends MatchTimeRule {
   type?: GameKind;
   /** Sudoku rules give their seconds here, in place of `gameMinute`. */
   gameTime?: number;
+  /** Sudoku: the friend room to create, or the code of the one to join. */
+  createInfo?: GameSetup;
+  roomCode?: string;
 }
 
 /** What a game screen starts from: the controller of an online game, or the settings of a game against the computer. */

@@ -79,7 +79,7 @@ export class CGameOnline extends GameController {
   readonly twoGames = new TwoGameMatch(this);
   private readonly resync = new Resync(this);
   private readonly draws = new DrawOffers(this);
-  private readonly rematch = new Rematch(this);
+  private readonly rematch = new Rematch(this, (gameId) => this.onRematchRefused(gameId));
 
   /** The moves so far. It is replaced only when they change, so a resynchronisation does not disturb the board. */
   @observable line: GameLine;
@@ -92,6 +92,10 @@ export class CGameOnline extends GameController {
   constructor(readonly adapter: GameAdapter) {
     super(adapter.kind);
     this.line = adapter.notation.read('', {});
+  }
+
+  get group() {
+    return this.adapter.screens.group;
   }
 
   get currentStep(): number {
@@ -324,5 +328,11 @@ export class CGameOnline extends GameController {
     if (!CGameMgr.gameFromWeb) return;
     CGameMgr.gameFromWeb = false;
     FNative.showWeb();
+  }
+
+  private onRematchRefused(gameId: string): void {
+    uicenter.removeUI(this.adapter.screens.result);
+    if (this.adapter.afterRefusedRematch === 'watch') CGameMgr.startWatch(gameId, this.gameKind);
+    else this.events.event('reviewWanted');
   }
 }

@@ -4,19 +4,26 @@ import { CSocket } from '#net/socket/socket.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { DrawAnswer, OfferAnswer } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { UILayer } from '#ui/layers.ts';
+import { UILayer, type uiCreateGroup } from '#ui/layers.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { CGameMgr } from '../router.ts';
+import type { GameController } from '../controller.ts';
+import type { Seats } from './seats.ts';
 import type { CGameOnline } from './controller.ts';
 import type { OfferData, ScreenTaking } from './dialogs.ts';
 
 /** How long the other player has to answer an offer. */
 export const OFFER_WAIT_TIME = 15;
 
+/** What an offer needs of a controller. */
+interface OfferTable extends GameController {
+  readonly seats: Seats;
+  readonly group: uiCreateGroup;
+}
+
 /** The server sends an offer to both players: its maker waits, the other is asked. */
 export function presentOffer(
-  game: CGameOnline,
+  game: OfferTable,
   message: DGameResp,
   dialog: ScreenTaking<OfferData>,
   answer: (agreed: boolean, gameId: string) => void,
@@ -27,7 +34,7 @@ export function presentOffer(
     uicenter.createWaitBox('等待对方确认...', OFFER_WAIT_TIME);
   } else {
     const data: OfferData = { gameKind, name: seats.top.player?.nn ?? '', answer: (agreed) => answer(agreed, gameId) };
-    uicenter.show(dialog, UILayer.dialog, { data, group: game.adapter.screens.group });
+    uicenter.show(dialog, UILayer.dialog, { data, group: game.group });
   }
 }
 
@@ -58,7 +65,7 @@ export class DrawOffers {
 }
 
 export class Rematch {
-  constructor(private readonly game: CGameOnline) {}
+  constructor(private readonly game: OfferTable, private readonly onRefused: (gameId: string) => void) {}
 
   start(owner: Owner): void {
     const { game } = this;
@@ -82,8 +89,6 @@ export class Rematch {
     const { game } = this;
     if (answer?.a || game.isFromSelf(message) || !game.gameId) return;
     uicenter.createWaitBox('对方拒绝再来一局');
-    uicenter.removeUI(game.adapter.screens.result);
-    if (game.adapter.afterRefusedRematch === 'watch') CGameMgr.startWatch(game.gameId, game.gameKind);
-    else game.events.event('reviewWanted');
+    this.onRefused(game.gameId);
   }
 }

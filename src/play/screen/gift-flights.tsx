@@ -5,8 +5,11 @@ import { GameState } from '#protocol/game.ts';
 import { AnimationLayer } from '#ui/anim/animation.tsx';
 import { AnimationBox } from '#ui/anim/skeleton-manager.ts';
 import { DGiftInfo } from '../gifts/gift-info.ts';
-import type { CGameOnline } from '../online/controller.ts';
+import type { GameController } from '../controller.ts';
+import type { Seats } from '../online/seats.ts';
 import css from './layout.module.css';
+
+type SeatedGame = GameController & { readonly seats: Seats };
 
 /** Where the gifts of and for people without a seat start and end. */
 const FROM_WATCHER = { x: 700, y: 200 };
@@ -22,7 +25,7 @@ export class GiftFlights {
     this.box = new AnimationBox(owner);
   }
 
-  start(game: CGameOnline): void {
+  start(game: SeatedGame): void {
     DGiftInfo.addReceive(this.owner, (gift, gameId) => {
       const isCompeting = game.gameInfo?.rc && game.gameStatus === GameState.Playing && game.isSelfGame();
       if (isCompeting || gameId !== game.gameId) return;
@@ -39,7 +42,7 @@ export class GiftFlights {
     );
   }
 
-  private headPoint({ seats }: CGameOnline, playerId: string): Point | undefined {
+  private headPoint({ seats }: SeatedGame, playerId: string): Point | undefined {
     const seat = seats.ofPlayer(playerId);
     const head = seat && this.heads[seat === seats.top ? 'top' : 'bottom'].current?.getBoundingClientRect();
     const area = this.area.current;

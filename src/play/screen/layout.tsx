@@ -53,6 +53,8 @@ interface GameLayoutProps {
   boardAspect: number;
   board: ComponentChildren;
   canMove: boolean;
+  /** Between the table and the bar: a number pad. */
+  keys?: ComponentChildren;
   bar: ComponentChildren;
   /** Drawn over everything. */
   children?: ComponentChildren;
@@ -68,6 +70,7 @@ export function GameLayout({
   boardAspect,
   board,
   canMove,
+  keys,
   bar,
   children,
 }: GameLayoutProps) {
@@ -82,6 +85,7 @@ export function GameLayout({
           </div>
           <div class={css.seat}>{bottom}</div>
         </div>
+        {keys && <div class={css.keys}>{keys}</div>}
         <nav class={css.bar} aria-label="对局操作">
           {bar}
         </nav>

@@ -1,4 +1,4 @@
-import { get, getJson, type Id, ifSet } from './endpoint.ts';
+import { get, getJson, type Id, ifSet, post } from './endpoint.ts';
 
 /** Rankings and competition texts. */
 export const competitionEndpoints = {
@@ -21,6 +21,11 @@ export const competitionEndpoints = {
       state,
     }),
   ),
+  reqMatchStatus: get('api/match/status', (code: string) => ({ code })),
+  // The server spells the key of these three so.
+  reqMatchRound: get('api/match/round', (code: string) => ({ competitiomCode: code })),
+  getIsNeedDifficulty: post('api/match/need_difficulty', (code: string) => ({ competitiomCode: code })),
+  selectDifficulty: post('api/match/choice', (code: string, count: number) => ({ competitiomCode: code, count })),
   getMatchInstruction: get('api/match/instruction', (competitionCode: Id) => ({ competitionCode })),
   competitionAdvisoryDetail: getJson('api/competition/advisory/detail', (competitionCode: Id) => ({ competitionCode })),
   competitionNoMoreReminders: getJson('api/competition/announcement/no_more_reminders', (competitionCode: Id) => ({

@@ -203,6 +203,13 @@ export const SkeAnimPath = {
     },
   },
   sudoku_Start: cheer('开始对局', TEAL, 'newAnimation'),
+  sudoku_Result: plaques({
+    win: entrance('胜利', CINNABAR),
+    draw: entrance('平局', TEAL),
+    loss: entrance('失败', ASH),
+    void: entrance('无效', ASH),
+    over: entrance('答题结束', TEAL),
+  }),
   sudoku_Guang: ripple(90),
   sudoku_exam_Over: plaques({
     chenggong1: entrance('挑战成功', CINNABAR, false),

@@ -1,0 +1,53 @@
+import { Flag, Gavel, LogOut, MessageSquareWarning, RotateCw, Settings, Star } from 'lucide-preact';
+import { DRoom } from '#play/model/room.ts';
+import type { GameAction } from '#play/screen/layout.tsx';
+import { GameGt, RoomType } from '#protocol/kinds.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import type { CSudoku } from '../match/controller.ts';
+
+function reviewRows({ favourite, gameInfo, gameId = '' }: CSudoku): GameAction[] {
+  const collect = {
+    name: 'box_collect',
+    icon: Star,
+    label: favourite.isSet ? '取消收藏' : '收藏',
+    selected: favourite.isSet,
+    onTap: () => favourite.toggle(),
+  };
+  const appeal = {
+    name: 'box_appeal',
+    icon: MessageSquareWarning,
+    label: '申诉',
+    onTap: () => uicenter.show('UIAppealBox', UILayer.dialog, { data: { gameId } }),
+  };
+  return gameInfo?.gt === GameGt.MATCH ? [appeal, collect] : [collect];
+}
+
+function roomRows(game: CSudoku, leave: GameAction): GameAction[] {
+  if (game.isPlayRecord) return [leave, ...reviewRows(game)];
+  if (game.isOBServal() || !game.gameInfo) return [leave];
+  const confirmCallBack = () => game.giveUpCall();
+  if (game.isSolo) {
+    const onTap = () => uicenter.createSelectorBox2({ content: '确定放弃答题?', rightCallBack: confirmCallBack });
+    return [leave, { name: 'box_abandon', icon: Flag, label: '放弃', onTap }];
+  }
+  const giveUp = {
+    name: 'box_give_up',
+    icon: Flag,
+    label: '认输',
+    onTap: () => uicenter.show('GoGiveUpBox', UILayer.dialog, { data: { confirmCallBack }, group: game.group }),
+  };
+  if (DRoom.roomType !== RoomType.MATCH) return [leave, giveUp];
+  // A referee can be called only on a player's turn, and sudoku has none.
+  const judge = { name: 'box_judge', icon: Gavel, label: '呼叫裁判', disabled: true, onTap: () => {} };
+  return game.gameInfo.nr === 1 ? [giveUp, judge] : [giveUp];
+}
+
+export function menuRows(game: CSudoku, onLeave: () => void): GameAction[] {
+  const openSettings = () => uicenter.show('SudokuSetting', UILayer.dialog, { group: game.group });
+  return [
+    ...roomRows(game, { name: 'box_leave', icon: LogOut, label: '离开', onTap: onLeave }),
+    { name: 'box_setting', icon: Settings, label: '设置', onTap: openSettings },
+    { name: 'box_refresh', icon: RotateCw, label: '刷新', onTap: () => location.reload() },
+  ];
+}

@@ -1,0 +1,24 @@
+import { UICreateGameSuccess } from '#halls/rooms/room-created.tsx';
+import { UIDrawOffer } from '#play/dialogs/offer.tsx';
+import type { OfferData, RoomCreatedData } from '#play/online/dialogs.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import { registerScreens } from '#ui/registry.ts';
+import { UISudokuGame } from './game.tsx';
+import { type SudokuResultData, UISudokuGameResult } from './result.tsx';
+
+declare module '#ui/registry.ts' {
+  interface Screens {
+    /** A game's id or a competition's code; nothing in a friend room or at a seat table. */
+    SudokuGame: string | undefined;
+    SudokuResult: SudokuResultData;
+    SudokuSummationApply: OfferData;
+    SudokuCreateRoomSuccess: RoomCreatedData & { ruleId?: Id; time?: number };
+  }
+}
+
+registerScreens({
+  SudokuGame: UISudokuGame,
+  SudokuResult: UISudokuGameResult,
+  SudokuSummationApply: UIDrawOffer,
+  SudokuCreateRoomSuccess: UICreateGameSuccess,
+});

@@ -1,0 +1,59 @@
+import { SOCKET_EVENT } from '#core/events.ts';
+import { Emitter } from '#engine/emitter.ts';
+import { observable } from '#engine/observable.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameOp } from '#protocol/operations.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
+import { ROUND_BEGUN } from '#protocol/sudoku-match.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import type { CSudoku } from './controller.ts';
+
+/** The wait for a speed competition's round. What it hears and asks ends when the controller starts. */
+export class Arena {
+  @observable isWaiting = false;
+  @observable heading: ReplyOf<'reqMatchRound'> = {};
+  readonly events = new Emitter<{ roundOver: [] }>();
+  /** The round that the player came for. */
+  private round: number | undefined;
+
+  constructor(private readonly game: CSudoku) {}
+
+  startSpeedMatch(code: string): void {
+    const { game } = this;
+    this.isWaiting = true;
+    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.checkMatchStatus(code));
+    game.hear(GameOp.MATCH_STATUS, (_, status) => {
+      if (status?.competitionCode === code && status.state === ROUND_BEGUN) this.enter(code);
+    });
+    void this.checkMatchStatus(code);
+    void this.getMatchRoundTitle(code);
+  }
+
+  private async checkMatchStatus(code: string): Promise<void> {
+    const reply = await this.game.own(LHttpAPI.reqMatchStatus(code));
+    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    const { s, st = 0, rotation } = reply.data;
+    this.round ??= rotation;
+    if (rotation !== this.round) {
+      uicenter.createWaitBox(`第${this.round}轮已经结束`);
+      this.events.event('roundOver');
+    } else if (s === ROUND_BEGUN) {
+      this.enter(code);
+    } else {
+      this.game.clock.renderTimer(st);
+    }
+  }
+
+  private async getMatchRoundTitle(code: string): Promise<void> {
+    const reply = await this.game.own(LHttpAPI.reqMatchRound(code));
+    if (reply.ok) this.heading = reply.data;
+    else uicenter.createWaitBox(reply.msg);
+  }
+
+  private enter(code: string): void {
+    this.isWaiting = false;
+    this.game.start();
+    this.game.enterGame(code);
+  }
+}

@@ -1,0 +1,276 @@
+import { MATCH_EVENT, stageBus } from '#core/events.ts';
+import { DUser } from '#core/user.ts';
+import { Emitter } from '#engine/emitter.ts';
+import { observable } from '#engine/observable.ts';
+import { calculate } from '#net/analytics.ts';
+import { BehaviorArea } from '#net/analytics-events.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { DGame } from '#play/model/game.ts';
+import { DRoom } from '#play/model/room.ts';
+import { Seats } from '#play/online/seats.ts';
+import { CGameCtrl, type Heard } from '#play/puzzle/controller.ts';
+import { CGameMgr } from '#play/router.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { type DGameEnd, GameState, ServerColor } from '#protocol/game.ts';
+import { GameGt, RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { MatchMode } from '#protocol/sudoku-match.ts';
+import { SUDOKU_UI_TYPE } from '#rules/sudoku/model.ts';
+import { uiCreateGroup } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import type { UISudokuBoard } from '../board/board.ts';
+import { Arena } from './arena.ts';
+import { MatchClock } from './clock.ts';
+import { Duel } from './duel.ts';
+import { FriendRoom } from './friend-room.ts';
+import { CsudokuMgr } from './manager.ts';
+import { Offers } from './offers.ts';
+import { MatchReview } from './review.ts';
+import { Sheet } from './sheet.ts';
+import { Topics } from './topics.ts';
+
+const ROOM_TYPES: Partial<Record<GameGt, RoomType>> = {
+  [GameGt.FAST]: RoomType.FAST,
+  [GameGt.RANK]: RoomType.RANK,
+  [GameGt.MATCH]: RoomType.MATCH,
+  [GameGt.GOLD]: RoomType.GOLD,
+};
+const ROOMS_ENTERED_BY_ID = [RoomType.FAST, RoomType.RANK, RoomType.OBSERVAL, RoomType.GOLD, RoomType.MATCH];
+
+/** Replies after which there is no game to show. */
+const CLOSING_CODES = [GameRespCode.GAME_GONE, 8305, 3011];
+const ROOM_CLOSED = 8307;
+/** The `item` of a competition game in the behaviour counts. */
+export const COMPETITION_GAME = 1;
+
+/** One online sudoku game, played, watched or reviewed. The screen draws its state and that of its collaborators. */
+export class CSudoku extends CGameCtrl {
+  @observable matchMode = MatchMode.Duel;
+  @observable viewCount: number | undefined = undefined;
+  /** Speed competitions: how many have handed in. */
+  @observable submitCount = 0;
+  readonly events = new Emitter<{ ended: [end: DGameEnd] }>();
+  readonly group = uiCreateGroup.sudoku;
+  readonly seats = new Seats();
+  readonly clock = new MatchClock();
+  readonly sheet: Sheet;
+  readonly review: MatchReview;
+  readonly duel = new Duel(this);
+  readonly topics = new Topics(this);
+  readonly room = new FriendRoom(this);
+  readonly offers = new Offers(this);
+  readonly arena = new Arena(this);
+  /** The game whose first record has been dealt with. */
+  private enteredId: string | undefined;
+
+  constructor(readonly board: UISudokuBoard) {
+    super();
+    this.sheet = new Sheet(this);
+    this.review = new MatchReview(this);
+  }
+
+  get isPlayRecord(): boolean {
+    return CsudokuMgr.isPlayRecord;
+  }
+
+  /** One player against the clock. */
+  get isSolo(): boolean {
+    return this.matchMode !== MatchMode.Duel;
+  }
+
+  get isVariant(): boolean {
+    return !this.isSolo && !!this.gameInfo?.specialMode;
+  }
+
+  /** The user is writing in this game now. */
+  get takesPart(): boolean {
+    return this.gameStatus === GameState.Playing && this.isSelfGame() && !this.isPlayRecord;
+  }
+
+  /** The side at the bottom. */
+  get color(): ServerColor {
+    return this.isSolo ? ServerColor.Black : (this.seats.bottom.color ?? ServerColor.Black);
+  }
+
+  /** Asks for the game that the room type calls for. */
+  enterGame(idOrCode: string | undefined): void {
+    const { roomType, joinRule, isArrange, isSpeed } = DRoom;
+    if (roomType === RoomType.CREATE && joinRule?.createInfo) this.reqCreate(joinRule.createInfo, this.gameKind);
+    if (roomType === RoomType.JOIN && joinRule?.roomCode) this.reqJoin(joinRule.roomCode, this.gameKind);
+    if (!idOrCode || !ROOMS_ENTERED_BY_ID.includes(roomType)) return;
+    const arranged = isSpeed ? this.reqSudokuSpeedJoin : this.reqJoinMatchArrange;
+    const request = roomType === RoomType.MATCH && isArrange ? arranged : this.reqGameInfo;
+    request(idOrCode, this.gameKind);
+  }
+
+  override end(): void {
+    super.end();
+    this.clock.stopTimer();
+    this.review.recordPlay.clear();
+    this.board.canPlay = false;
+  }
+
+  leaveGameUI(): void {
+    this.end();
+    uicenter.clearGroup(this.group);
+  }
+
+  reqWatch(): void {
+    if (this.gameId) CSocket.reqSudokuWatch(this.gameKind, this.gameId);
+  }
+
+  giveUpCall(): void {
+    if (this.gameId) CSocket.reqGiveUp(this.gameKind, this.gameId);
+  }
+
+  /** Until it holds a game, it takes a message of any. */
+  override checkGame(message: DGameResp): boolean {
+    return !this.gameId || message.group_id === this.gameId;
+  }
+
+  /** Holds a record and draws it. */
+  takeRecord(record: DGame): void {
+    this.gameInfo = record;
+    this.matchMode = record.md ?? this.matchMode;
+    this.submitCount = record.submitCount ?? this.submitCount;
+    this.onGameChanged(record);
+    this.seats.setPlayers(record);
+    this.duel.renderScores(record.sudokuGameInfoDTO);
+    if (this.matchMode === MatchMode.MoreSpeed) this.topics.initTopic(record);
+    else this.sheet.renderRecord(record);
+    this.clock.renderTimer(record.surplusTime ?? 0);
+    if (record.s !== GameState.Playing) this.clock.stopTimer();
+  }
+
+  finish(end: DGameEnd): void {
+    uicenter.hideWaitBox();
+    this.endGameMsg = end;
+    this.gameInfo &&= { ...this.gameInfo, s: end.s ?? GameState.Ended };
+    this.clock.stopTimer();
+    this.sheet.close();
+    this.events.event('ended', end);
+  }
+
+  /** Also takes the message with which the screen was opened at a seat table. */
+  override onGameStart(...[message, record]: Heard<GameOp.GAME_START>): void {
+    this.onGameResp(message, record, false);
+    if (this.gameInfo) uicenter.removeUI('SudokuWaitTable');
+  }
+
+  protected override addEvent(): void {
+    super.addEvent();
+    for (const part of [this.duel, this.sheet, this.room, this.offers]) part.start();
+    this.hearOwn(GameOp.VIEW_COUNT, (_, count) => (this.viewCount = count?.vc));
+    this.hearOwn(GameOp.ONLINE_TIP, (_, entries = []) => this.seats.setOnline(entries));
+    this.hear(GameOp.MATCH_USER_ENTER_STATUS, (message, entries = []) => {
+      if (this.checkCompetition(message) && this.checkCode(message)) this.seats.setEntered(entries);
+    });
+    this.hear(GameOp.SUDO_SPEED_PLAYER_COUNT, (message, count) => {
+      if (this.checkCompetition(message) && this.checkCode(message)) this.submitCount = count?.submitCount ?? 0;
+    });
+  }
+
+  protected override syncGame(): void {
+    if (this.gameStatus === GameState.Playing && !this.isPlayRecord) this.reqGame();
+  }
+
+  protected override onGameResp(...[message, record]: Heard<GameOp.GAME>): void {
+    uicenter.hideWaitBox();
+    if (!this.checkGame(message)) return;
+    if (message.code === GameRespCode.REPLAY_ONLY) void this.review.startReview(message.group_id ?? '');
+    else if (!this.checkCode(message)) this.onRefused(message);
+    else if (record && (!this.gameId || record.id === this.gameId)) this.accept(record);
+  }
+
+  protected override onSudoSpeedJoin(...[message, record]: Heard<GameOp.SUDO_SPEED_JOIN>): void {
+    if (record && !this.isPlayRecord) this.countCompetitionGame();
+    this.onGameResp(message, record, false);
+  }
+
+  protected override onQuickJoin(...[, record]: Heard<GameOp.QUICK_JOIN>): void {
+    if (record && this.isPlayRecord) this.accept(record);
+  }
+
+  protected override onJoinMatch(...[message, record]: Heard<GameOp.JOIN_MATCH>): void {
+    if (this.isPlayRecord) return record && this.accept(record);
+    if (!this.checkGame(message)) return;
+    if (this.checkCode(message)) {
+      this.countCompetitionGame();
+      if (this.turnTo(record)) uicenter.clearGroup(uiCreateGroup.match);
+      return;
+    }
+    this.leaveGameUI();
+    uicenter.clearGroup(uiCreateGroup.match);
+    stageBus.event(MATCH_EVENT.REFRESH_STATUS);
+  }
+
+  /** A friend room's game begins, or a rematch. */
+  protected override onAgainStart(...[message, record]: Heard<GameOp.START>): void {
+    const { code, msg, group_id = '' } = message;
+    if (this.isPlayRecord) return record && this.accept(record);
+    if (code === GameRespCode.SUCCESS) {
+      this.turnTo(record);
+    } else if (code === GameRespCode.WATCH_ONLY) {
+      this.leaveGameUI();
+      CGameMgr.startWatch(group_id, this.gameKind);
+    } else {
+      if (msg) uicenter.createWaitBox(msg);
+      if (code === GameRespCode.GAME_GONE) CGameMgr.clearAllGame();
+      if (code === GameRespCode.GAME_GONE || code === ROOM_CLOSED) this.leaveGameUI();
+    }
+  }
+
+  protected override onGameEnd(...[message, end]: Heard<GameOp.GAME_END>): void {
+    if (!this.gameInfo || !this.checkGame(message)) return;
+    this.sheet.isWaitingForResult = false;
+    if (this.checkCode(message) && end) this.finish(end);
+  }
+
+  /** Without a game there is nothing to stay for. */
+  private onRefused({ code, group_id = '' }: DGameResp): void {
+    if (code === GameRespCode.WATCH_ONLY) CGameMgr.startWatch(group_id, this.gameKind);
+    else if (CLOSING_CODES.includes(code) || !this.gameInfo) this.leaveGameUI();
+  }
+
+  private accept(record: DGame): void {
+    const isFirst = this.enteredId !== record.id;
+    this.enteredId = record.id;
+    this.gameInfo = record;
+    if (record.deskId !== undefined) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
+    DRoom.roomType = this.roomTypeOf(record);
+    if (record.s === GameState.Waiting) {
+      this.room.onJoinRoom(record);
+    } else {
+      this.takeRecord(record);
+      if (DRoom.roomType === RoomType.MATCH) DRoom.isSpeed = this.isSolo;
+    }
+    if (!isFirst) return;
+    if (!this.isPlayRecord) void this.getJoinRule();
+    if (record.s !== GameState.Playing || this.takesPart) return;
+    if (!this.isPlayRecord) uicenter.createWaitBox('对局已开始，进入观战');
+    this.reqWatch();
+  }
+
+  private roomTypeOf({ s, gt = GameGt.UNKNOW, crb }: DGame): RoomType {
+    if (s !== GameState.Waiting && !this.takesPart) return RoomType.OBSERVAL;
+    if (gt === GameGt.FRIEND) return crb === DUser.playerId ? RoomType.CREATE : RoomType.JOIN;
+    return ROOM_TYPES[gt] ?? DRoom.roomType;
+  }
+
+  /** Holds a game that has just begun, and asks for the whole of it. */
+  private turnTo(record: DGame | undefined): boolean {
+    if (record?.t !== this.gameKind || this.gameStatus === GameState.Playing) return false;
+    this.gameInfo = record;
+    this.endGameMsg = undefined;
+    this.enteredId = undefined;
+    uicenter.hideWaitBox();
+    for (const name of ['SudokuCreateRoomSuccess', 'ConfirmJoin', 'SudokuResult'] as const) uicenter.removeUI(name);
+    this.reqGame();
+    return true;
+  }
+
+  private countCompetitionGame(): void {
+    calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.competitions, COMPETITION_GAME, this.gameKind);
+  }
+}

@@ -1,0 +1,179 @@
+import { observable } from '#engine/observable.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { CGameKindMgr } from '#play/kind-manager.ts';
+import { DRoom } from '#play/model/room.ts';
+import { CGameMgr } from '#play/router.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import type { GameSetup } from '#protocol/game.ts';
+import { GameKind, RoomType } from '#protocol/kinds.ts';
+import { MatchMode } from '#protocol/sudoku-match.ts';
+import { SUDOKU_UI_TYPE } from '#rules/sudoku/model.ts';
+import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import type { CSudoku } from './controller.ts';
+
+const ENTERING_WAIT_TIME = 2;
+const CHOICE_CLOSED = 60038;
+
+/** Every way into a sudoku game. A start sets the room and opens a screen; the game screen then makes the controller. */
+export class C_SudokuMgr implements CGameKindMgr {
+  uitype = SUDOKU_UI_TYPE.NORMAL;
+  @observable isPlayRecord = false;
+  /** The GAME_START message of the last game at a seat table. */
+  seatStartData: DGameResp | undefined;
+  game: CSudoku | undefined;
+
+  /** When the game screen closes. */
+  clearData(): void {
+    this.uitype = SUDOKU_UI_TYPE.NORMAL;
+    this.isPlayRecord = false;
+  }
+
+  startWatch(gameId: string): void {
+    DRoom.roomType = RoomType.OBSERVAL;
+    this.startGameUI(gameId);
+  }
+
+  startFast(): void {
+    DRoom.roomType = RoomType.FAST;
+    this.startMatching();
+  }
+
+  startGold(): void {
+    DRoom.roomType = RoomType.GOLD;
+    this.startMatching();
+  }
+
+  startMatch(arranged: boolean, competition?: number | string, isSpeed = false): void {
+    Object.assign(DRoom, { roomType: RoomType.MATCH, isArrange: arranged, isSpeed });
+    if (arranged) this.startGameUI(competition?.toString());
+    else this.startMatching();
+  }
+
+  /** Waits in the arena until the competition's round begins. */
+  startSpeedMatch(competitionCode: string): void {
+    Object.assign(DRoom, { roomType: RoomType.MATCH, isArrange: true, isSpeed: true });
+    this.startGameUI(competitionCode, SUDOKU_UI_TYPE.JJC);
+  }
+
+  startSeatGame(message: DGameResp): void {
+    this.seatStartData = message;
+    this.startGameUI(undefined, SUDOKU_UI_TYPE.SEAT);
+  }
+
+  startCreate(createInfo: GameSetup): void {
+    DRoom.joinRule = { ...DRoom.joinRule, createInfo };
+    DRoom.roomType = RoomType.CREATE;
+    this.startGameUI();
+  }
+
+  joinRoom(roomCode: string): void {
+    DRoom.joinRule = { ...DRoom.joinRule, roomCode };
+    DRoom.roomType = RoomType.JOIN;
+    this.startGameUI();
+  }
+
+  /** Enters a competition. A speed competition whose `difficulty` is 1 may have the player choose from `list` first. */
+  async startSudokuMatch(
+    showLayout: number,
+    mode: MatchMode,
+    difficulty: number,
+    code: string,
+    kind: GameKind,
+    list: string,
+  ): Promise<void> {
+    const isSpeed = mode === MatchMode.Speed && (difficulty === 0 || difficulty === 1);
+    const enter = () => CGameMgr.startMatchNew(!!showLayout, kind, code, isSpeed);
+    if (isSpeed && difficulty === 1) {
+      const reply = await LHttpAPI.getIsNeedDifficulty(code);
+      if (!reply.ok) return reply.abandoned ? undefined : uicenter.createWaitBox(reply.msg);
+      if (reply.data?.state === 1) {
+        const rule = { competitionCode: code, type: kind, showLayout };
+        const callback = (count: number) => this.chooseDifficulty(code, count, enter);
+        uicenter.show('CompetitionSelectDifficulty', UILayer.sceneTop, { data: { rule, list, callback } });
+      }
+      if (reply.data?.state !== 0) return;
+    }
+    if (isSpeed || showLayout) uicenter.createWaitBox('正在进入对局', ENTERING_WAIT_TIME);
+    await enter();
+  }
+
+  startMatching(): void {
+    uicenter.show('MatchGame', UILayer.sceneTop, { data: { gameType: GameKind.sudoku }, group: uiCreateGroup.match });
+  }
+
+  /** The screen may be open already, so nothing of the game before is left to its closing. */
+  startGameUI(idOrCode?: string, uitype = SUDOKU_UI_TYPE.NORMAL): void {
+    this.clearData();
+    this.uitype = uitype;
+    uicenter.show('SudokuGame', UILayer.sceneTop, { data: idOrCode, group: uiCreateGroup.sudoku, tween: false });
+  }
+
+  getWatchGame(): CSudoku | undefined {
+    return this.game;
+  }
+
+  createRoomCode(): string | undefined {
+    return this.game?.roomCode;
+  }
+
+  inviteAgain(gameId: string, friendId: string): void {
+    CSocket.reqInviteAgain(gameId, GameKind.sudoku, friendId);
+  }
+
+  refuseInvite(gameId: string): void {
+    CSocket.reqRefuseInvite(gameId, GameKind.sudoku);
+  }
+
+  agreeJoin(): void {
+    this.game?.room.onAgreeJoin();
+  }
+
+  rejectJoin(): void {
+    this.game?.room.onReject();
+  }
+
+  inviteRejectJoin(): void {
+    this.game?.room.onInviteReject();
+  }
+
+  clearWatch(): void {
+    this.game?.reqClearWatch();
+    this.game?.end();
+  }
+
+  clearAllWatch(): void {
+    this.clearWatch();
+  }
+
+  dealCreate(): void {
+    this.game?.reqDelCreate();
+    this.game?.end();
+  }
+
+  clearAllCreate(): void {
+    this.dealCreate();
+  }
+
+  clearFastGame(): void {
+    this.game?.end();
+  }
+
+  clearMatchGame(): void {
+    this.game?.end();
+  }
+
+  clearAllJoin(): void {
+    this.game?.end();
+  }
+
+  private async chooseDifficulty(code: string, count: number, enter: () => Promise<void>): Promise<void> {
+    const reply = await LHttpAPI.selectDifficulty(code, count);
+    if (reply.ok || reply.code === CHOICE_CLOSED) uicenter.removeUI('CompetitionSelectDifficulty');
+    if (reply.ok) await enter();
+    else if (!reply.abandoned) uicenter.createWaitBox(reply.msg);
+  }
+}
+
+export const CsudokuMgr = new C_SudokuMgr();

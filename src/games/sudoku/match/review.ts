@@ -1,0 +1,67 @@
+import { observable } from '#engine/observable.ts';
+import { jsonFromResp } from '#play/controller.ts';
+import { DRoom } from '#play/model/room.ts';
+import { FRecordPlay } from '#play/replay/record-play.ts';
+import { type RecordFrame, RecordMgr } from '#play/replay/records.ts';
+import { RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { MatchMode, type SudokuAnswer } from '#protocol/sudoku-match.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { ReviewStepper } from '../board/review-stepper.ts';
+import type { CSudoku } from './controller.ts';
+import { CsudokuMgr } from './manager.ts';
+
+/** Each report holds the whole list so far, so without a submission the last one counts. */
+function submissionOf(frames: readonly RecordFrame[]): SudokuAnswer | undefined {
+  const frame =
+    frames.find(({ op }) => op.op === GameOp.SUDO_CONFIRM) ??
+    frames.findLast(({ op }) => op.op === GameOp.SUDO_UPDATE_INFO);
+  return frame && jsonFromResp(GameOp.SUDO_CONFIRM, frame.msg);
+}
+
+/** A finished game. One of two players is replayed in time; a speed match is stepped through. */
+export class MatchReview {
+  /** Set once the recording is here. */
+  @observable resultText: string | undefined = undefined;
+  readonly recordPlay = new FRecordPlay();
+  readonly stepper: ReviewStepper;
+
+  constructor(private readonly game: CSudoku) {
+    this.stepper = new ReviewStepper(game.board);
+  }
+
+  async startReview(gameId: string): Promise<void> {
+    const { game } = this;
+    uicenter.createWaitBox('对局已结束，进入复盘录像');
+    CsudokuMgr.isPlayRecord = true;
+    DRoom.roomType = RoomType.OBSERVAL;
+    game.offers.release();
+    game.sheet.close();
+    game.viewCount = undefined;
+
+    const recording = await game.own(RecordMgr.getRecord(game.gameKind, gameId));
+    if (!recording.ok) return game.leaveGameUI();
+    const { frames, operations } = recording;
+    const bodyAt = (index: number) => {
+      const frame = frames.at(index);
+      return frame && jsonFromResp(GameOp.GAME, frame.msg);
+    };
+    const record = bodyAt(0);
+    const submission = submissionOf(frames);
+    if (!record || (record.md && !submission)) {
+      uicenter.createWaitBox('无复盘记录');
+      return game.leaveGameUI();
+    }
+
+    this.resultText = bodyAt(-1)?.rh ?? '未知';
+    game.takeRecord({ ...record, operations: operations.map((list) => (typeof list === 'string' ? list : '')) });
+    if (game.matchMode === MatchMode.Speed) this.stepper.setReviewData(record.b ?? '', submission?.operation);
+    if (game.isSolo) {
+      game.clock.stopTimer();
+      game.reqWatch();
+    } else {
+      this.recordPlay.init(game.clock, frames);
+      this.recordPlay.start();
+    }
+  }
+}

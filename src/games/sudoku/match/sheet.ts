@@ -1,0 +1,152 @@
+import { observable } from '#engine/observable.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { DGame } from '#play/model/game.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { MatchMode, type PlayerProgress, type SudokuEntry } from '#protocol/sudoku-match.ts';
+import { type Grid, gridOf, variantGrid } from '#rules/sudoku/grid.ts';
+import { SudokuColor } from '#rules/sudoku/model.ts';
+import { readCommand, writeCommand } from '#rules/sudoku/notation.ts';
+import type { UICellItem } from '../board/cell.ts';
+import { FSudokuPlayControl } from '../board/play-control.ts';
+import { sudokuColor } from './colors.ts';
+import type { CSudoku } from './controller.ts';
+
+/** The puzzle on the board, and the entries of the games in which a player fills it alone and hands it in. */
+export class Sheet {
+  /** Variant games. */
+  @observable private progress: readonly PlayerProgress[] = [];
+  /** The answers to several puzzles are in, and their result is not. */
+  @observable isWaitingForResult = false;
+  private readonly control: FSudokuPlayControl;
+  private maxNum = 0;
+
+  constructor(private readonly game: CSudoku) {
+    // Only a player's own notes and moves are kept on the device.
+    this.control = new FSudokuPlayControl(game.board, {
+      get gameId() {
+        return game.takesPart ? game.gameId : undefined;
+      },
+    });
+  }
+
+  get canSubmit(): boolean {
+    const { game } = this;
+    if (!game.takesPart || !(game.isSolo || game.isVariant)) return false;
+    return this.hasSeveral ? game.topics.moreTopicEnd() : game.board.checkWinEnd();
+  }
+
+  private get hasSeveral(): boolean {
+    return this.game.matchMode === MatchMode.MoreSpeed;
+  }
+
+  start(): void {
+    const { game } = this;
+    const { board } = game;
+    board.input.qucikClickPosCall = (cell) => (board.isPK ? game.duel.reqMove(cell) : this.showMovedCell(cell));
+    board.input.clearCall = (cell) => board.isPK || this.hideCell(cell);
+
+    game.hearOwn(GameOp.SUDO_SPEED_MOVE, (_, entry) => this.draw(entry, SudokuColor.BLUE));
+    game.hearOwn(GameOp.SUDO_CLEAR_MOVE, (_, entry) => this.draw(entry));
+    game.hearOwn(GameOp.SUDO_SPECIAL_MOVE, (_, entry) => game.isPlayRecord && this.draw(entry, sudokuColor(game.color)));
+    game.hearOwn(GameOp.SUDO_CANCEL_OPT, (_, left) => left?.bmoveList && board.cancelOptResume(left.bmoveList));
+    game.hearOwn(GameOp.SUDO_SPECIAL_MOVE_PROGRESS, (_, progress = []) => (this.progress = progress));
+    game.hear(GameOp.SUDO_SPECIAL_SUBMIT, (message) => game.checkGame(message) && game.checkCode(message));
+    game.hear(GameOp.SUDO_CONFIRM, (message) => {
+      if (game.checkGame(message) && !game.checkCode(message)) this.isWaitingForResult = false;
+    });
+  }
+
+  /** The share of the blanks that a player of a variant game has filled. */
+  progressOf(playerId: string | undefined): number {
+    return (this.progress.find((entry) => entry.playerId === playerId)?.progressNumber ?? 0) / (this.maxNum || 1);
+  }
+
+  /** Draws the one puzzle of a record, with what has been written on it. */
+  renderRecord({ b, specialMode, sudokuGameInfoDTO }: DGame): void {
+    const { game, control } = this;
+    if (!b) return;
+    this.renderBoard(game.isSolo ? gridOf() : variantGrid(specialMode), b);
+    this.progress = sudokuGameInfoDTO?.progressVOs ?? [];
+    control.refreshBoard(sudokuGameInfoDTO);
+    if (game.isSolo) control.loadLocal();
+  }
+
+  renderBoard({ gong, mode }: Grid, puzzle: string, moveList?: string): void {
+    const { game, control } = this;
+    const { board } = game;
+    board.initGameBoard(gong, mode);
+    control.initBoard(puzzle);
+    control.showMoveStr(moveList);
+    this.maxNum = control.getMaxNum(puzzle);
+    this.isWaitingForResult = false;
+    board.isPK = !game.isSolo && !game.isVariant;
+    board.setPlayColor(sudokuColor(game.color));
+    board.canPlay = game.takesPart;
+  }
+
+  /** Takes the last entry back. */
+  onCancelMove(): void {
+    const entry = this.control.cancelMoveList();
+    if (!entry) return;
+    this.control.showEntry(entry);
+    this.reqUpdate();
+  }
+
+  allClear(): void {
+    this.control.allClear();
+    // The next report may be of another puzzle, and this one would be marked as it stood before.
+    if (this.hasSeveral) this.reqUpdate();
+  }
+
+  submit(): void {
+    const { gameId, gameKind, board, isSolo } = this.game;
+    if (!gameId || !this.canSubmit) return;
+    const request = isSolo ? CSocket.reqSudoConfirmAnswer : CSocket.reqSpecialSubmit;
+    const isSent = !!request(board.getBoardNum(), this.control.totalMoveList.join(), gameKind, gameId);
+    this.isWaitingForResult = isSent && this.hasSeveral;
+  }
+
+  /** The game is over. */
+  close(): void {
+    const { board, duel } = this.game;
+    duel.withdrawTyped();
+    board.canPlay = false;
+    board.input.reset();
+  }
+
+  private showMovedCell(cell: UICellItem): void {
+    this.sendVariantMove(cell.number, cell);
+    this.control.fill(cell);
+    this.reqUpdate();
+  }
+
+  private hideCell(cell: UICellItem): void {
+    this.sendVariantMove(0, cell);
+    this.control.erase(cell);
+    this.reqUpdate();
+  }
+
+  private sendVariantMove(digit: number, { cellPoint }: UICellItem): void {
+    const { gameId, gameKind, isVariant } = this.game;
+    if (gameId && isVariant) CSocket.reqSpecialMove({ cmd: writeCommand({ digit, ...cellPoint }) }, gameKind, gameId);
+  }
+
+  private reqUpdate(): void {
+    const { gameId, gameKind, board, topics } = this.game;
+    const operation = this.control.totalMoveList.join();
+    if (this.hasSeveral) topics.keep(operation);
+    const num = this.hasSeveral ? topics.selectTopicNum : undefined;
+    if (gameId) CSocket.reqSudokuUpdate(board.getBoardNum(), operation, gameKind, gameId, num);
+  }
+
+  /** Shows an entry that was made elsewhere. Without a colour, or with the digit 0, it empties its cell. */
+  private draw(entry: SudokuEntry | undefined, color?: SudokuColor): void {
+    const { board, clock, isPlayRecord } = this.game;
+    const placement = readCommand(entry?.cmd ?? '');
+    if (!placement) return;
+    const { digit, x, y } = placement;
+    if (entry?.t !== undefined && !isPlayRecord) clock.renderTimer(entry.t);
+    if (digit && color !== undefined) board.showMovedCell(digit, x, y, color, true);
+    else board.hideCell(x, y);
+  }
+}
