@@ -45,7 +45,7 @@ export interface Rules {
   pace?(seat: Seat): number | undefined;
   /** Takes some tens of milliseconds at most, or is asynchronous: an answer to a game that has moved on is dropped. */
   think(seat: Seat): HouseAction | Promise<HouseAction>;
-  /** Rewords a verdict before it is settled, also one that the table reached itself, such as a resignation. */
+  /** Replaces a verdict before it is settled: a game that is marked at its end may have another winner. */
   conclude?(verdict: Verdict): Verdict;
   /** Without it, a house player plays on. */
   acceptsDraw?(seat: Seat): boolean;

@@ -125,8 +125,10 @@ export class Table<State = unknown> {
     const { game, ctx } = this;
     if (!this.isPlaying) refuse('对局不在进行中');
     this.offers.drop();
+    const final = this.rules.conclude?.(verdict) ?? verdict;
+    const end = { ...this.rules.ending?.(final), ...final.end };
     const { result, rankChanges } = ctx.db.transaction(() => {
-      const settlement = settle(ctx, this.plugin, game, this.rules.conclude?.(verdict) ?? verdict);
+      const settlement = settle(ctx, this.plugin, game, { ...final, end });
       const { cdt } = settlement.result.end;
       this.change(() => {
         this.clock.endTurn();

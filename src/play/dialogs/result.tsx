@@ -95,7 +95,13 @@ export function ResultCard({ picture, message, scoreTitle = '积分:', score, bu
         {buttons.length > 0 && (
           <div class={css.buttons} data-name="box_middle">
             {buttons.map(({ name, text, main, onTap }) => (
-              <Button key={name} name={name} class={main ? css.main : undefined} variant={main ? 'primary' : 'secondary'} onTap={onTap}>
+              <Button
+                key={name}
+                name={name}
+                class={main ? css.main : undefined}
+                variant={main ? 'primary' : 'secondary'}
+                onTap={onTap}
+              >
                 {text}
               </Button>
             ))}

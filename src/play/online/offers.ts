@@ -8,9 +8,9 @@ import { UILayer, type uiCreateGroup } from '#ui/layers.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { GameController } from '../controller.ts';
-import type { Seats } from './seats.ts';
 import type { CGameOnline } from './controller.ts';
 import type { OfferData, ScreenTaking } from './dialogs.ts';
+import type { Seats } from './seats.ts';
 
 /** How long the other player has to answer an offer. */
 export const OFFER_WAIT_TIME = 15;
@@ -65,7 +65,10 @@ export class DrawOffers {
 }
 
 export class Rematch {
-  constructor(private readonly game: OfferTable, private readonly onRefused: (gameId: string) => void) {}
+  constructor(
+    private readonly game: OfferTable,
+    private readonly onRefused: (gameId: string) => void,
+  ) {}
 
   start(owner: Owner): void {
     const { game } = this;

@@ -4,8 +4,8 @@ import type { Point } from '#engine/stage.ts';
 import { GameState } from '#protocol/game.ts';
 import { AnimationLayer } from '#ui/anim/animation.tsx';
 import { AnimationBox } from '#ui/anim/skeleton-manager.ts';
-import { DGiftInfo } from '../gifts/gift-info.ts';
 import type { GameController } from '../controller.ts';
+import { DGiftInfo } from '../gifts/gift-info.ts';
 import type { Seats } from '../online/seats.ts';
 import css from './layout.module.css';
 

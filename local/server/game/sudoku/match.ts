@@ -1,5 +1,5 @@
 import { GameRespCode } from '#protocol/codes.ts';
-import { type GameRecord, GameState, type ServerColor } from '#protocol/game.ts';
+import { type DGameEnd, type GameRecord, GameState, type ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Players } from '../../players/players.ts';
 import { refuse } from '../../reply.ts';
@@ -95,12 +95,11 @@ export abstract class Match implements Rules {
   }
 
   /** A game for coins reports the coins in place of the rating. */
-  conclude(verdict: Verdict): Verdict {
+  ending({ winner }: Verdict): DGameEnd {
     const stake = this.table.game.terms.wager?.stake;
-    if (!stake) return verdict;
-    const { winner } = verdict;
+    if (!stake) return {};
     const gain = (color: ServerColor) => (winner === undefined ? 0 : winner === color ? stake : -stake);
-    return { ...verdict, end: { sc: [gain(BLUE), gain(RED)].join() } };
+    return { sc: [gain(BLUE), gain(RED)].join() };
   }
 
   protected byPoints(points: (color: ServerColor) => number, reason: string): Verdict {

@@ -63,7 +63,7 @@ export class Speed extends Match {
   }
 
   /** However the game ends, the sheets are marked as they stand; giving up earns nothing. */
-  override conclude({ cause }: Verdict): Verdict {
+  conclude({ cause }: Verdict): Verdict {
     const solved = cause === 'resign' ? [] : this.papers.filter((paper) => paper.isSolved(BLUE));
     const score = solved.reduce((sum, { problem }) => sum + problem.score, 0);
     const summary = this.summaryOf(cause, solved.length);

@@ -177,7 +177,8 @@ export class UISudokuGame extends Screen<string | undefined> {
   private onChatClick(): void {
     const { gameId } = this.logic;
     this.bubbles.unread = false;
-    if (gameId && !isBanned(EBannedType.comment)) uicenter.show('GameChat', UILayer.dialog, { data: { gameId }, group });
+    if (gameId && !isBanned(EBannedType.comment))
+      uicenter.show('GameChat', UILayer.dialog, { data: { gameId }, group });
   }
 
   private onHeaderClick(id: string): void {
@@ -206,7 +207,8 @@ export class UISudokuGame extends Screen<string | undefined> {
     const { logic, isSolo } = this;
     const { gameInfo, gameStatus, arena, isPlayRecord } = logic;
     const hasBegun = !!gameInfo && gameStatus !== GameState.Waiting;
-    const hasRules = hasBegun && !isSolo && !isPlayRecord && (PUBLIC_ROOMS.includes(DRoom.roomType) || logic.isOBServal());
+    const hasRules =
+      hasBegun && !isSolo && !isPlayRecord && (PUBLIC_ROOMS.includes(DRoom.roomType) || logic.isOBServal());
     const rules = <IconButton name="btn_question" icon={Info} label="对局规则" onTap={() => (this.popup = 'rules')} />;
     const back = <IconButton name="btn_exit" icon={ChevronLeft} label="返回" onTap={() => this.onExitClick()} />;
     return (
@@ -244,7 +246,11 @@ export class UISudokuGame extends Screen<string | undefined> {
       );
     }
     const { stepper, recordPlay } = logic.review;
-    return isSolo ? <ReviewBar review={stepper} moveSound={Sounds.piece.sudoku_move} /> : <ReplayBar replay={recordPlay} />;
+    return isSolo ? (
+      <ReviewBar review={stepper} moveSound={Sounds.piece.sudoku_move} />
+    ) : (
+      <ReplayBar replay={recordPlay} />
+    );
   }
 
   private bar(): ComponentChildren {
@@ -252,7 +258,13 @@ export class UISudokuGame extends Screen<string | undefined> {
     const openMenu = () => (this.popup = 'menu');
     return (
       <>
-        <IconButton name={isPlayRecord ? 'btn_rMore' : 'btn_more'} icon={Menu} label="更多" captioned onTap={openMenu} />
+        <IconButton
+          name={isPlayRecord ? 'btn_rMore' : 'btn_more'}
+          icon={Menu}
+          label="更多"
+          captioned
+          onTap={openMenu}
+        />
         {sheet.canSubmit && (
           <Button name="btn_answer" class={css.submit} onTap={() => this.onConfirmAnswerClick()}>
             提交答案
@@ -303,7 +315,11 @@ export class UISudokuGame extends Screen<string | undefined> {
         {this.gifts.render()}
         {this.showsStartAni && (
           <div class={css.start} data-name="box_ani">
-            <Animation of={SkeAnimPath.sudoku_Start} animations={['newAnimation']} onEnd={() => (this.showsStartAni = false)} />
+            <Animation
+              of={SkeAnimPath.sudoku_Start}
+              animations={['newAnimation']}
+              onEnd={() => (this.showsStartAni = false)}
+            />
           </div>
         )}
         {logic.sheet.isWaitingForResult && (

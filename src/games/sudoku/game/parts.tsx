@@ -15,7 +15,11 @@ const LAST_SECONDS = 30;
 export function TimeBox({ clock }: { clock: MatchClock }) {
   const { secondsLeft } = clock;
   return (
-    <div class={cx(css.time, secondsLeft > 0 && secondsLeft <= LAST_SECONDS && css.urgent)} role="timer" data-name="img_time">
+    <div
+      class={cx(css.time, secondsLeft > 0 && secondsLeft <= LAST_SECONDS && css.urgent)}
+      role="timer"
+      data-name="img_time"
+    >
       <span>剩余时间</span>
       <b data-name="label_time">{formatSeconds(secondsLeft)}</b>
     </div>
@@ -44,7 +48,14 @@ export function TopicHeader({ topics }: { topics: Topics }) {
   const arrow = { class: cx(css.round, topicMax === 1 && css.unseen) };
   return (
     <div class={css.topics}>
-      <IconButton {...arrow} name="btn_up" icon={ChevronLeft} label="上一题" disabled={selectTopicNum === 0} onTap={() => topics.setTopic(-1)} />
+      <IconButton
+        {...arrow}
+        name="btn_up"
+        icon={ChevronLeft}
+        label="上一题"
+        disabled={selectTopicNum === 0}
+        onTap={() => topics.setTopic(-1)}
+      />
       <div>
         <b data-name="label_top_question_num">
           题数:{selectTopicNum + 1}/{topicMax}
@@ -54,7 +65,14 @@ export function TopicHeader({ topics }: { topics: Topics }) {
           <span data-name="label_score">分数:{current.score}</span>
         </p>
       </div>
-      <IconButton {...arrow} name="btn_next" icon={ChevronRight} label="下一题" disabled={topics.moreTopicEnd()} onTap={() => topics.setTopic(1)} />
+      <IconButton
+        {...arrow}
+        name="btn_next"
+        icon={ChevronRight}
+        label="下一题"
+        disabled={topics.moreTopicEnd()}
+        onTap={() => topics.setTopic(1)}
+      />
     </div>
   );
 }
@@ -69,7 +87,13 @@ export function ReplayBar({ replay }: { replay: FRecordPlay }) {
       )}
       <IconButton name="btn_left" class={css.round} icon={ChevronLeft} label="上一步" onTap={() => replay.previous()} />
       <div onPointerDown={() => replay.pause()}>
-        <Slider name="hslider_step" label="回放进度" value={replay.curTime} max={replay.maxTime} onChange={(time) => replay.seek(time)} />
+        <Slider
+          name="hslider_step"
+          label="回放进度"
+          value={replay.curTime}
+          max={replay.maxTime}
+          onChange={(time) => replay.seek(time)}
+        />
       </div>
       <IconButton name="btn_right" class={css.round} icon={ChevronRight} label="下一步" onTap={() => replay.next()} />
     </div>

@@ -80,7 +80,8 @@ export class UISudokuGameResult extends Screen<SudokuResultData> {
     const { game } = this.data;
     const { gameId = '', gameKind } = game;
     const { ruleId, deskId } = CTableMgr;
-    if (this.isAtSeatTable && ruleId !== undefined && deskId !== undefined) CTableMgr.leaveTable(gameKind, ruleId, deskId);
+    if (this.isAtSeatTable && ruleId !== undefined && deskId !== undefined)
+      CTableMgr.leaveTable(gameKind, ruleId, deskId);
     game.leaveGameUI();
     CGameMgr.startWatch(gameId, gameKind);
   }

@@ -9,26 +9,45 @@ import { uicenter } from '#ui/uicenter.ts';
 import { UISudokuBoard } from '../board/board.ts';
 import { CSudoku } from '../match/controller.ts';
 
+const { sudoku } = GameKind;
 const nothing = () => {};
 
-async function seekDuel(): Promise<void> {
+async function ruleOf(gt: GameGt) {
   const reply = await LHttpAPI.reqJoinRule();
-  if (!reply.ok) return;
-  DRoom.joinRule = reply.data.find(({ type, gt }) => type === GameKind.sudoku && gt === GameGt.FAST);
-  await CGameMgr.startFast(GameKind.sudoku);
+  return reply.ok ? reply.data.find((rule) => rule.type === sudoku && rule.gt === gt) : undefined;
+}
+
+/** The address may name a `game` to watch, a `room` to join or a speed `competition`; else it seeks a duel. */
+async function enterGame(): Promise<void> {
+  const { game, room, competition } = Object.fromEntries(new URLSearchParams(location.search));
+  if (game) return CGameMgr.startWatch(game, sudoku);
+  if (room) return CGameMgr.startJoin(room, sudoku);
+  if (competition) return CGameMgr.startSpeedMatch(sudoku, competition);
+  DRoom.joinRule = await ruleOf(GameGt.FAST);
+  await CGameMgr.startFast(sudoku);
+}
+
+async function createRoom(): Promise<void> {
+  const rule = await ruleOf(GameGt.FRIEND);
+  await CGameMgr.startCreate({ t: sudoku, gt: GameGt.FRIEND, tm: 900, ruleId: rule?.id });
 }
 
 export const samples: Samples = {
-  SudokuGame: () => void seekDuel(),
+  SudokuGame: enterGame,
   SudokuResult() {
     DRoom.roomType = RoomType.FAST;
     const outcome = { result: GameResult.WIN, sc: 12, dgameEnd: { rr: '比分 210:170，蓝胜' }, subimtAnswer: '' };
-    const data = { ...outcome, game: new CSudoku(new UISudokuBoard()), backCallBack: nothing, fightAgainCallBack: nothing };
+    const data = {
+      ...outcome,
+      game: new CSudoku(new UISudokuBoard()),
+      backCallBack: nothing,
+      fightAgainCallBack: nothing,
+    };
     uicenter.show('SudokuResult', UILayer.sceneTop, { data });
   },
-  SudokuSummationApply: () => uicenter.show('SudokuSummationApply', UILayer.dialog, { data: { gameKind: GameKind.sudoku, name: '听雨', answer: nothing } }),
-  SudokuCreateRoomSuccess: () =>
-    uicenter.show('SudokuCreateRoomSuccess', UILayer.dialog, {
-      data: { gameId: 'sample', gameKind: GameKind.sudoku, roomCode: '208816', time: 900 },
+  SudokuSummationApply: () =>
+    uicenter.show('SudokuSummationApply', UILayer.dialog, {
+      data: { gameKind: sudoku, name: '听雨', answer: nothing },
     }),
+  SudokuCreateRoomSuccess: createRoom,
 };

@@ -73,7 +73,11 @@ export function SeatRow({ game, side, bubbleOf, headRef, onHeadTap }: SeatProps)
     </span>
   );
   return (
-    <div class={css.seat} data-name={`box_${side}_user`} data-color={sitter.color === ServerColor.Black ? 'blue' : 'red'}>
+    <div
+      class={css.seat}
+      data-name={`box_${side}_user`}
+      data-color={sitter.color === ServerColor.Black ? 'blue' : 'red'}
+    >
       <PlayerPanel
         side={side}
         player={sitter}

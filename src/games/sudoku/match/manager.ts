@@ -119,7 +119,7 @@ export class C_SudokuMgr implements CGameKindMgr {
   }
 
   inviteAgain(gameId: string, friendId: string): void {
-    CSocket.reqInviteAgain(gameId, GameKind.sudoku, friendId);
+    CSocket.reqInviteAgain(gameId, friendId, GameKind.sudoku);
   }
 
   refuseInvite(gameId: string): void {

@@ -47,7 +47,10 @@ export class Sheet {
 
     game.hearOwn(GameOp.SUDO_SPEED_MOVE, (_, entry) => this.draw(entry, SudokuColor.BLUE));
     game.hearOwn(GameOp.SUDO_CLEAR_MOVE, (_, entry) => this.draw(entry));
-    game.hearOwn(GameOp.SUDO_SPECIAL_MOVE, (_, entry) => game.isPlayRecord && this.draw(entry, sudokuColor(game.color)));
+    game.hearOwn(
+      GameOp.SUDO_SPECIAL_MOVE,
+      (_, entry) => game.isPlayRecord && this.draw(entry, sudokuColor(game.color)),
+    );
     game.hearOwn(GameOp.SUDO_CANCEL_OPT, (_, left) => left?.bmoveList && board.cancelOptResume(left.bmoveList));
     game.hearOwn(GameOp.SUDO_SPECIAL_MOVE_PROGRESS, (_, progress = []) => (this.progress = progress));
     game.hear(GameOp.SUDO_SPECIAL_SUBMIT, (message) => game.checkGame(message) && game.checkCode(message));

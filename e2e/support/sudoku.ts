@@ -1,0 +1,29 @@
+import { expect, type Locator } from '@playwright/test';
+import { readCommand } from '#rules/sudoku/notation.ts';
+import { Games } from '#server/game/games.ts';
+import type { Harness } from '#server/testing/harness.ts';
+import type { Device } from './stage.ts';
+
+/** The running game of a player, as the server shows it to him. */
+export function recordOf(server: Harness, { playerId }: { playerId: string }) {
+  return server.service(Games).playing(playerId)?.record(playerId) ?? {};
+}
+
+/** `cmd` is an entry, as `answerKey` gives them. */
+export function cellOf(player: Device, cmd = '', screen = 'SudokuGame'): Locator {
+  const entry = readCommand(cmd);
+  return player.screen(screen).getByTestId(`cell_${entry?.x}_${entry?.y}`);
+}
+
+export async function typeDigit(player: Device, cmd = ''): Promise<void> {
+  await cellOf(player, cmd).click();
+  await player.tap(`opt_${cmd.charAt(0)}`);
+}
+
+export async function expectDigit(player: Device, cmd = ''): Promise<void> {
+  await expect(cellOf(player, cmd)).toHaveText(cmd.charAt(0));
+}
+
+export async function expectPlayable(player: Device): Promise<void> {
+  await expect(player.screen('SudokuGame').locator('[data-can-move="true"]')).toBeVisible();
+}

@@ -1,0 +1,118 @@
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
+import { LHttpAPI } from '#net/http/api.ts';
+import { CNoticMgr } from '#net/notices.ts';
+import { DRoom } from '#play/model/room.ts';
+import { CGameMgr } from '#play/router.ts';
+import { ME, RIVAL, TestTable } from '#play/test-table.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import { type GameRecord, GameState } from '#protocol/game.ts';
+import { GameKind, RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { MatchMode } from '#protocol/sudoku-match.ts';
+import { UISudokuBoard } from '../board/board.ts';
+import { CSudoku } from './controller.ts';
+import { CsudokuMgr } from './manager.ts';
+
+const BLANK = '0'.repeat(81);
+const SEVERAL = { md: MatchMode.MoreSpeed, b: '0'.repeat(16), books: `${'0'.repeat(16)},${BLANK}`, gongs: '4,9' };
+const success = <Data>(data: Data) => ({ ok: true as const, data, reply: { code: 1, result: data } });
+
+function setUp() {
+  const table = new TestTable(GameKind.sudoku);
+  const board = new UISudokuBoard();
+  const game = new CSudoku(board);
+  onTestFinished(() => game.end());
+  const type = (digit: number, x: number) => {
+    const cell = board.cellAt(x, 0);
+    if (cell) board.input.onTouch(cell);
+    board.input.selectOptIndex(digit);
+    board.input.reset();
+  };
+  const row = () => board.getBoardNum().slice(0, 3);
+  return { table, board, game, type, row };
+}
+
+function playing(changes: GameRecord = {}, op = GameOp.GAME) {
+  const play = setUp();
+  play.game.start();
+  play.table.push(op, play.table.record({ b: BLANK, surplusTime: 600, ...changes }));
+  play.table.sent();
+  return play;
+}
+
+describe('a duel', () => {
+  it('sends one entry at a time, also at a seat table, and withdraws one that is refused', () => {
+    const { table, type, row } = playing({}, GameOp.GAME_START);
+    type(5, 0);
+    type(6, 1);
+    expect([table.sentOps(), table.toasts, row()]).toEqual([['MOVE'], ['请勿过快点击'], '500']);
+    table.push(GameOp.MOVE, undefined, { code: GameRespCode.FAIL, msg: '该格已有数字' });
+    expect(row()).toBe('000');
+  });
+
+  it("wipes a wrong digit, but not the rival's right one in its place", () => {
+    const { table, game, type, row } = playing();
+    for (const x of [0, 1]) {
+      type(5, x);
+      table.push(GameOp.MOVE, { cmd: `5${x}0`, result: 1 }, { from_id: ME });
+    }
+    table.push(GameOp.MOVE, { cmd: '700', result: 0, bscore: 30, t: 100 });
+    expect(row()).toBe('750');
+    vi.advanceTimersByTime(1100);
+    expect([row(), game.duel.tips.top, game.duel.scores[0], game.clock.secondsLeft]).toEqual([
+      '700',
+      '红方错误蓝方得分',
+      30,
+      99,
+    ]);
+  });
+
+  it("takes a new game only after its own has ended, and ignores a stranger's presence", () => {
+    const { table, game } = playing();
+    table.push(GameOp.ONLINE_TIP, [{ p: 'stranger', o: 1 }]);
+    table.push(GameOp.START, table.record({ id: 'g2' }));
+    expect([game.seats.bottom.online, game.gameId]).toEqual([undefined, 'g1']);
+    table.push(GameOp.CNF_DRAW, { a: true, s: GameState.Ended });
+    table.push(GameOp.START, table.record({ id: 'g3', t: GameKind.go }));
+    table.push(GameOp.START, table.record({ id: 'g2' }));
+    expect(table.sent()).toMatchObject([{ op: GameOp.GAME, groupId: 'g2' }]);
+  });
+});
+
+describe('a match of several puzzles', () => {
+  it('is never playable for a watcher, who is told once that he watches', () => {
+    const watched = { ...SEVERAL, pp: [{ id: RIVAL }] };
+    const { table, game, board } = playing(watched);
+    table.push(GameOp.GAME, table.record(watched));
+    game.topics.setTopic(1);
+    expect([board.canPlay, DRoom.roomType, table.toasts]).toEqual([false, RoomType.OBSERVAL, ['对局已开始，进入观战']]);
+  });
+
+  it('reports an undoing and a clearing under their puzzle, and plays on after any refused submission', () => {
+    const { table, game, type } = playing(SEVERAL);
+    type(3, 0);
+    game.sheet.onCancelMove();
+    game.sheet.allClear();
+    expect(table.sent().at(-1)?.body).toEqual({ answer: SEVERAL.b, operation: '0300N,3000C,0000A', num: 0 });
+    game.topics.setTopic(1);
+    game.sheet.submit();
+    expect(game.sheet.isWaitingForResult).toBe(true);
+    table.push(GameOp.SUDO_CONFIRM, undefined, { code: GameRespCode.FAIL });
+    expect(game.sheet.isWaitingForResult).toBe(false);
+  });
+});
+
+it.each([
+  [MatchMode.Speed, 0, undefined, true],
+  [MatchMode.Speed, 1, 0, true],
+  [MatchMode.Speed, 1, 1, true],
+  [MatchMode.Duel, 1, undefined, false],
+])('enters a competition of mode %i and difficulty %i (state %s)', async (mode, difficulty, state, isSpeed) => {
+  const { table } = setUp();
+  CGameMgr.register(GameKind.sudoku, CsudokuMgr);
+  vi.spyOn(CNoticMgr, 'checkPreTip').mockResolvedValue(false);
+  vi.spyOn(LHttpAPI, 'getIsNeedDifficulty').mockResolvedValue(success({ state }));
+  await CsudokuMgr.startSudokuMatch(1, mode, difficulty, 'CUP', GameKind.sudoku, '[]');
+  expect([...table.screens.keys()]).toEqual([state ? 'CompetitionSelectDifficulty' : 'SudokuGame']);
+  if (!state) expect(DRoom.isSpeed).toBe(isSpeed);
+});
