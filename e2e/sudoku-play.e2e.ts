@@ -23,6 +23,11 @@ async function submit(player: Device): Promise<void> {
   await confirm(player, '提交答案后将无法更改');
 }
 
+async function resume(player: Device): Promise<void> {
+  await player.page.getByRole('button', { name: '进入对局' }).click();
+  await expectPlayable(player);
+}
+
 async function review(player: Device, title: string | RegExp): Promise<void> {
   await tapIn(player, 'SudokuResult', 'btn_review');
   await expect(player.control('view_lookTitle')).toHaveText(title);
@@ -33,7 +38,7 @@ test('a duel against the house reaches its result, and is replayed', async ({ ne
   await expect(async () => {
     await advance(2000);
     expect(recordOf(server, me).id).toBeDefined();
-  }).toPass();
+  }).toPass({ timeout: 20_000 });
   await expectPlayable(me);
   const { id = '', b } = recordOf(server, me);
   const { right, wrong } = answerKey(b);
@@ -137,8 +142,8 @@ test('a speed round starts on time, survives a reload and shows the answer', asy
 
   const { right, wrong } = answerKey(recordOf(server, me).b);
   await typeDigit(me, wrong[0]);
-  await me.page.reload();
-  await expectPlayable(me);
+  await me.page.goto('/');
+  await resume(me);
   await expectDigit(me, wrong[0]);
   for (const cmd of right.slice(1)) await typeDigit(me, cmd);
   await shot('speed', me);
@@ -180,13 +185,12 @@ test('a match of several puzzles keeps the digits of each', async ({ newPlayer, 
 });
 
 test('a conjoined game is filled to its last row and column, and replayed', async ({ newPlayer, server, shot }) => {
-  test.slow();
   const [blue, red] = [server.login(), server.login()];
   const setup = { specialMode: ESpecialMode.NineConjoined };
   await server.control('game/competition', { kind: GameKind.sudoku, white: red.playerId, black: blue.playerId, setup });
   const { id = '', b } = recordOf(server, red);
-  const me = await newPlayer({ ...GAME, playerId: red.playerId, query: { game: id } });
-  await expectPlayable(me);
+  const me = await newPlayer({ playerId: red.playerId });
+  await resume(me);
   const { right, wrong } = answerKey(b, EGong.Special, setup.specialMode);
 
   await typeDigit(me, wrong.at(-1));

@@ -52,6 +52,10 @@ export class CompetitionGames extends Service {
     this.rounds.remove(code);
   }
 
+  round(code: string): Round {
+    return this.rounds.get(code) ?? refuse('比赛尚未开始或已结束');
+  }
+
   roundOf(game: Game | undefined): Round | undefined {
     return this.rounds.get(game?.terms.extra?.rc ?? '');
   }
@@ -75,7 +79,7 @@ export class CompetitionGames extends Service {
       this.reportEntry(table, playerId, code);
       return;
     }
-    const round = this.rounds.get(code) ?? refuse('比赛尚未开始或已结束');
+    const round = this.round(code);
     if (round.arranged) refuse('本轮没有您的对局');
     this.queueing.fire(playerId, round);
     this.ctx.service(Queues).join(request, `competition:${code}`, round.terms);
@@ -134,6 +138,11 @@ export function serveCompetitionGames(routes: Routes, ctx: Context): void {
     const round = competitions.roundOf(game);
     if (!game || !round) return undefined;
     return { title: game.terms.title, roomCode: round.code, type: game.terms.kind, showLayout: Number(round.arranged) };
+  });
+
+  routes.get('api/match/competition_rule', ({ params }) => {
+    const { code, arranged } = competitions.round(params.text('competitionCode'));
+    return { competitionCode: code, showLayout: Number(arranged) };
   });
 
   routes.get('api/competition/announcement/detail', ({ params }) => {

@@ -1,4 +1,6 @@
+import { SOCKET_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { GameResult } from '#play/model/result.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -24,6 +26,9 @@ async function enterGame(): Promise<void> {
   if (room) return CGameMgr.startJoin(room, sudoku);
   if (competition) return CGameMgr.startSpeedMatch(sudoku, competition);
   DRoom.joinRule = await ruleOf(GameGt.FAST);
+  // A search is sent only once, and the lobby may have opened before the socket.
+  if (CSocket.checkLoginOff())
+    await new Promise<void>((resolve) => CSocket.once(SOCKET_EVENT.LOGIN_SUCCESS, samples, resolve));
   await CGameMgr.startFast(sudoku);
 }
 

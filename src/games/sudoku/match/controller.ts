@@ -61,6 +61,8 @@ export class CSudoku extends CGameCtrl {
   readonly room = new FriendRoom(this);
   readonly offers = new Offers(this);
   readonly arena = new Arena(this);
+  /** What `enterGame` was given. */
+  private wanted: string | undefined;
   /** The game whose first record has been dealt with. */
   private enteredId: string | undefined;
 
@@ -96,6 +98,7 @@ export class CSudoku extends CGameCtrl {
   /** Asks for the game that the room type calls for. */
   enterGame(idOrCode: string | undefined): void {
     const { roomType, joinRule, isArrange, isSpeed } = DRoom;
+    this.wanted = idOrCode;
     if (roomType === RoomType.CREATE && joinRule?.createInfo) this.reqCreate(joinRule.createInfo, this.gameKind);
     if (roomType === RoomType.JOIN && joinRule?.roomCode) this.reqJoin(joinRule.roomCode, this.gameKind);
     if (!idOrCode || !ROOMS_ENTERED_BY_ID.includes(roomType)) return;
@@ -172,7 +175,10 @@ export class CSudoku extends CGameCtrl {
   }
 
   protected override syncGame(): void {
-    if (this.gameStatus === GameState.Playing && !this.isPlayRecord) this.reqGame();
+    if (this.isPlayRecord) return;
+    // A request made while the socket was down is lost.
+    if (!this.gameInfo) this.enterGame(this.wanted);
+    else if (this.gameStatus === GameState.Playing) this.reqGame();
   }
 
   protected override onGameResp(...[message, record]: Heard<GameOp.GAME>): void {
@@ -189,12 +195,11 @@ export class CSudoku extends CGameCtrl {
   }
 
   protected override onQuickJoin(...[, record]: Heard<GameOp.QUICK_JOIN>): void {
-    if (record && this.isPlayRecord) this.accept(record);
+    this.resumeGameInfo(record);
   }
 
   protected override onJoinMatch(...[message, record]: Heard<GameOp.JOIN_MATCH>): void {
-    if (this.isPlayRecord) return record && this.accept(record);
-    if (!this.checkGame(message)) return;
+    if (this.resumeGameInfo(record) || !this.checkGame(message)) return;
     if (this.checkCode(message)) {
       this.countCompetitionGame();
       if (this.turnTo(record)) uicenter.clearGroup(uiCreateGroup.match);
@@ -208,7 +213,7 @@ export class CSudoku extends CGameCtrl {
   /** A friend room's game begins, or a rematch. */
   protected override onAgainStart(...[message, record]: Heard<GameOp.START>): void {
     const { code, msg, group_id = '' } = message;
-    if (this.isPlayRecord) return record && this.accept(record);
+    if (this.resumeGameInfo(record)) return;
     if (code === GameRespCode.SUCCESS) {
       this.turnTo(record);
     } else if (code === GameRespCode.WATCH_ONLY) {
@@ -231,6 +236,12 @@ export class CSudoku extends CGameCtrl {
   private onRefused({ code, group_id = '' }: DGameResp): void {
     if (code === GameRespCode.WATCH_ONLY) CGameMgr.startWatch(group_id, this.gameKind);
     else if (CLOSING_CODES.includes(code) || !this.gameInfo) this.leaveGameUI();
+  }
+
+  /** True in a review, where a message that would begin a game only draws it. */
+  private resumeGameInfo(record: DGame | undefined): boolean {
+    if (record && this.isPlayRecord) this.accept(record);
+    return this.isPlayRecord;
   }
 
   private accept(record: DGame): void {

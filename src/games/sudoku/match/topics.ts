@@ -48,7 +48,10 @@ export class Topics {
     const { game } = this;
     const target = this.selectTopicNum + step;
     const topic = this.topics[target];
-    if (!topic) return Logger.error(this, `题目超出界限gameID:${game.gameId}`);
+    if (!topic) {
+      Logger.error(this, `题目超出界限gameID:${game.gameId}`);
+      return;
+    }
     Logger.info(this, `切换至第:${target}题`);
     this.selectTopicNum = target;
     game.sheet.renderBoard(gridOf(topic.gong, topic.mode), topic.puzzle, topic.moveList);
