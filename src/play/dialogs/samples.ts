@@ -9,7 +9,6 @@ const sampleOffer = { gameKind: GameKind.cchess, name: '听雨', answer: nothing
 
 export const samples: Samples = {
   GoAgainApply: () => uicenter.show('GoAgainApply', UILayer.dialog, { data: sampleOffer }),
-  ChessSummationApply: () => uicenter.show('ChessSummationApply', UILayer.dialog, { data: sampleOffer }),
   UIAppealBox: () => uicenter.show('UIAppealBox', UILayer.dialog, { data: { gameId: 'sample' } }),
   GoPassNotify: () => uicenter.show('GoPassNotify', UILayer.dialog, { data: '听雨' }),
   GoForceExitBox: () => uicenter.show('GoForceExitBox', UILayer.dialog, { data: { game: { giveUpCall: nothing } } }),

@@ -2,13 +2,12 @@ import type { DGameEnd } from '#protocol/game.ts';
 import { registerScreens } from '#ui/registry.ts';
 import type { OfferData } from '../online/dialogs.ts';
 import { UIAppealBox } from './appeal.tsx';
-import { UIAgainApply, UIDrawOffer } from './offer.tsx';
+import { UIAgainApply } from './offer.tsx';
 import { UIPassNotify, UISelectorExitWarn, UISelectorGameOver, UISelectorGiveUp } from './questions.tsx';
 
 declare module '#ui/registry.ts' {
   interface Screens {
     GoAgainApply: OfferData;
-    ChessSummationApply: OfferData;
     UIAppealBox: { gameId: string };
     GoPassNotify: string;
     GoForceExitBox: { game: { giveUpCall(): void } };
@@ -19,7 +18,6 @@ declare module '#ui/registry.ts' {
 
 registerScreens({
   GoAgainApply: UIAgainApply,
-  ChessSummationApply: UIDrawOffer,
   UIAppealBox,
   GoPassNotify: UIPassNotify,
   GoForceExitBox: UISelectorExitWarn,
