@@ -2,8 +2,9 @@ import { chooseGoMove } from '#rules/go/engine/opponent.ts';
 import { countArea, estimate, resultText } from '#rules/go/engine/score.ts';
 import { GoGame } from '#rules/go/game.ts';
 import { GoColor } from '#rules/go/model.ts';
-import { DEFAULT_SIZE, type GoPlay, isPass, readGoRecord } from '#rules/go/replay.ts';
+import { DEFAULT_SIZE, type GoPlay, readGoRecord } from '#rules/go/replay.ts';
 import type { ThinkEnv } from '#rules/opponent.ts';
+import { isPass } from '#rules/sgf/plays.ts';
 import { NO_POINT, signToColor } from '#rules/stones/model.ts';
 import { files } from './files.ts';
 

@@ -56,8 +56,10 @@ declare module '#ui/registry.ts' {
     CardHall: undefined;
     CheckersEndgameHall: ReplyOf<'reqCheckPointList'>;
     CheckersDailyHall: ReplyOf<'reqDailyDay'>;
-    GoBangHall: undefined;
-    GoBangCreateRoom: { friendId?: string } | undefined;
+    GoBangEndgameHall: ReplyOf<'reqCheckPointList'>;
+    GoBangDailyHall: ReplyOf<'reqDailyDay'>;
+    GoBangSelectHall: undefined;
+    UINumberRank: undefined;
     SudokuHall: undefined;
     SudokuSeatHall: { rule: SeatRule; isReconnect: boolean; deskId?: number | string };
     SudokuWaitTable: undefined;

@@ -6,8 +6,8 @@ import { otherColor, ServerColor } from '#protocol/game.ts';
 import type { FGoBoard } from '#rules/go/board.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
 import { GoColor } from '#rules/go/model.ts';
-import { type GoPlay, playsToSgf, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
-import { pointToSgfCoord } from '#rules/sgf/coords.ts';
+import { type GoPlay, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
+import { playsToSgf, setUpRun } from '#rules/sgf/plays.ts';
 import { propertiesToSgf, SGF_HEADER, type SgfProperties } from '#rules/sgf/writer.ts';
 import { NO_POINT } from '#rules/stones/model.ts';
 
@@ -16,11 +16,6 @@ import { NO_POINT } from '#rules/stones/model.ts';
 const recordOfStart = (start: string) => readGoRecord(`(;${start})`);
 
 export const sizeOfLine = ({ start }: GameLine) => recordOfStart(start).size;
-
-function setUpRun(setUp: readonly GoPlay[], color: GoColor): string | undefined {
-  const stones = setUp.filter((stone) => stone.color === color);
-  return stones.map(({ pt }) => `[${pointToSgfCoord(pt)}]`).join('') || undefined;
-}
 
 /** The game's own settings stand in for what the text, which may be empty, does not say. */
 export function readGoLine(text: string, game: { bs?: number; ha?: number; km?: number } = {}): GameLine {

@@ -18,6 +18,7 @@ import { DRoom } from '../model/room.ts';
 import type { CGameOnline, RankInfo } from '../online/controller.ts';
 import type { ResultData } from '../online/dialogs.ts';
 import { CGameMgr } from '../router.ts';
+import { roundText } from '../screen/game-text.ts';
 import css from './result.module.css';
 
 const ANIMATIONS = {
@@ -66,19 +67,21 @@ export function signed(change: number): string {
 
 interface ResultCardProps {
   picture: ComponentChildren;
+  title?: string;
   message: ComponentChildren;
   scoreTitle?: string;
   score: string | undefined;
   buttons: readonly ResultButton[];
 }
 
-export function ResultCard({ picture, message, scoreTitle = '积分:', score, buttons }: ResultCardProps) {
+export function ResultCard({ picture, title, message, scoreTitle = '积分:', score, buttons }: ResultCardProps) {
   return (
     <Scrim class={css.scrim}>
       <div class={css.plaque} data-name="box_result">
         {picture}
       </div>
       <div class={css.card} role="dialog" aria-label="对局结果" data-name="box_over">
+        {title && <p data-name="label_tittle">{title}</p>}
         {message && (
           <p class={css.message} data-name="label_result">
             {message}
@@ -114,6 +117,8 @@ export function ResultCard({ picture, message, scoreTitle = '积分:', score, bu
 
 /** The result of a game that the user has played, and the ways on from it. */
 export class UIGameResult<Data extends ResultData = ResultData> extends Screen<Data> {
+  /** Names the game, and its number in a two-game match. */
+  protected readonly showsTitle: boolean = false;
   /** Shown before the result. */
   @observable private rankInfo: RankInfo | undefined = undefined;
 
@@ -195,9 +200,11 @@ export class UIGameResult<Data extends ResultData = ResultData> extends Screen<D
         </Scrim>
       );
     }
+    const record = this.showsTitle ? this.data.game?.gameInfo : undefined;
     return (
       <ResultCard
         picture={<ResultAnimation result={this.data.result} />}
+        title={record && [record.tt, roundText(record)].filter(Boolean).join(' · ')}
         message={this.message()}
         score={this.scoreText()}
         buttons={this.isPartnerMatch ? [] : this.buttons()}

@@ -1,8 +1,9 @@
+import { isPass } from '../sgf/plays.ts';
 import { colorToSign, otherColor } from '../stones/model.ts';
 import type { FGoBoard } from './board.ts';
 import { handicapBoard } from './handicap.ts';
 import { GoColor } from './model.ts';
-import { type GoPlay, isPass, playOn } from './replay.ts';
+import { type GoPlay, playOn } from './replay.ts';
 
 /** A game under the full rules, ko included, for whoever referees it. */
 export class GoGame {

@@ -1,16 +1,12 @@
-import { colorToSgf, pointToSgfCoord } from '../sgf/coords.ts';
+import { playsUpTo, type StonePlay } from '../sgf/plays.ts';
 import { FSgf } from '../sgf/reader.ts';
-import { movesFrom, movesUpTo } from '../stones/line.ts';
+import { movesFrom } from '../stones/line.ts';
 import type { FGoBoard } from './board.ts';
 import { FGTP } from './gtp.ts';
 import { handicapBoard } from './handicap.ts';
-import { GoColor, type GoMove, type GoPoint } from './model.ts';
+import { GoColor } from './model.ts';
 
-/** A stone put on the board, or a pass. */
-export interface GoPlay {
-  readonly color: GoColor;
-  readonly pt: GoPoint;
-}
+export type GoPlay = StonePlay;
 
 export interface GoRecord {
   readonly size: number;
@@ -23,11 +19,6 @@ export interface GoRecord {
 
 export const DEFAULT_SIZE = 19;
 const LARGEST_SIZE = 25;
-
-export const isPass = ({ pt }: GoPlay) => pt.x < 0;
-
-/** The move that only carries a record's set-up stones is no play. */
-export const playsUpTo = (last: GoMove | undefined): GoMove[] => movesUpTo(last).filter(({ index }) => index > 0);
 
 /** `known` stands in for what the text does not say. */
 export function readGoRecord(text: string, known: { size?: number; handicap?: number } = {}): GoRecord {
@@ -59,9 +50,4 @@ export function playOn(board: FGoBoard, plays: readonly GoPlay[]): FGoBoard {
 
 export function startBoard({ size, handicap, setUp }: Pick<GoRecord, 'size' | 'handicap' | 'setUp'>): FGoBoard {
   return playOn(handicapBoard(size, handicap), setUp);
-}
-
-/** Passes are written too, so that the moves keep their numbers. */
-export function playsToSgf(plays: readonly GoPlay[]): string {
-  return plays.map(({ color, pt }) => `;${colorToSgf(color)}[${pointToSgfCoord(pt)}]`).join('');
 }

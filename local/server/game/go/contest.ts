@@ -12,7 +12,8 @@ import {
 } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
-import { type GoPlay, isPass, playsToSgf, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
+import { type GoPlay, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
+import { isPass, playsToSgf } from '#rules/sgf/plays.ts';
 import { refuse } from '../../reply.ts';
 import type { Seat, Terms, Verdict } from '../game.ts';
 import type { HouseAction, Played, Rules } from '../plugin.ts';

@@ -6,7 +6,8 @@ import { StoneTable } from '#play/stones/stone-table.ts';
 import { FGoBoard } from '#rules/go/board.ts';
 import { handicapBoard } from '#rules/go/handicap.ts';
 import type { GoBoardPoints, GoMove } from '#rules/go/model.ts';
-import { DEFAULT_SIZE, type GoPlay, isPass, playOn, playsUpTo, startBoard } from '#rules/go/replay.ts';
+import { DEFAULT_SIZE, type GoPlay, playOn, startBoard } from '#rules/go/replay.ts';
+import { isPass, playsUpTo } from '#rules/sgf/plays.ts';
 import { movesFrom } from '#rules/stones/line.ts';
 import { LinePositions, readGoLine } from '../line.ts';
 

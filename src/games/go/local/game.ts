@@ -13,7 +13,8 @@ import { type CountingResult, DGameResultType, ServerColor } from '#protocol/gam
 import { GameKind } from '#protocol/kinds.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
 import { GoColor } from '#rules/go/model.ts';
-import { DEFAULT_SIZE, isPass, readGoMove } from '#rules/go/replay.ts';
+import { DEFAULT_SIZE, readGoMove } from '#rules/go/replay.ts';
+import { isPass } from '#rules/sgf/plays.ts';
 import { NO_POINT } from '#rules/stones/model.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { GoDataMgr } from '../labels.ts';

@@ -1,7 +1,8 @@
 import type { AiSettings } from '#play/kind-manager.ts';
 import { handicapBoard } from '#rules/go/handicap.ts';
 import { GoAction, GoColor, GoMoveType } from '#rules/go/model.ts';
-import { isPass, playOn } from '#rules/go/replay.ts';
+import { playOn } from '#rules/go/replay.ts';
+import { isPass } from '#rules/sgf/plays.ts';
 import type { EngineMove } from './engine.ts';
 
 // A saved game is a list of steps: action, x, y, colour, number, move type, board, influence, and the stones lost.

@@ -2,16 +2,16 @@ import { audio } from '#core/audio.ts';
 import { DCache } from '#core/cache.ts';
 import { Logger } from '#core/log.ts';
 import { Sounds } from '#core/sounds.ts';
-import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import type { GameAdapter, MoveEffect } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { hearRefereeCall } from '#play/online/referee-wait.ts';
+import { HOLD_SECONDS, recordHead, tellOfPass } from '#play/stones/online.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import { type DGameEnd, type DGameMove, type MoveRequest, otherColor, ServerColor } from '#protocol/game.ts';
+import { type DGameEnd, type DGameMove, type MoveRequest, type ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { GoBoardPoints } from '#rules/go/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -37,8 +37,6 @@ export const goAdapter: GameAdapter = {
   roomRules,
   afterRefusedRematch: 'review',
 };
-
-const HOLD_SECONDS = 60;
 
 export interface BoardEvents {
   /** The stone that the player confirmed will not be echoed. */
@@ -140,25 +138,13 @@ export class CGo extends CGameOnline {
     }
   }
 
-  private onMoved({ cmd }: DGameMove, effect: MoveEffect | undefined): void {
-    const mover = this.seats.ofColor(otherColor(this.line.turn))?.player;
+  private onMoved(move: DGameMove, effect: MoveEffect | undefined): void {
     if (effect === 'capture') audio.playPiece(Sounds.tip.go_eat);
-    if (cmd.includes('pass') && mover && mover.id !== DUser.playerId) {
-      uicenter.createWaitBox(`${mover.nn}此回合选择停一手`);
-    }
+    tellOfPass(this, move);
   }
 
   private saveGame(result: string | undefined): void {
-    const rankOf = (color: ServerColor) => this.seats.ofColor(color)?.player?.getRank(this.gameKind) ?? '';
-    const sgf = sgfOfLine(this.line, {
-      GN: this.gameInfo?.tt ?? '',
-      PB: this.getColorName(ServerColor.Black, 'black'),
-      BR: rankOf(ServerColor.Black),
-      PW: this.getColorName(ServerColor.White, 'white'),
-      WR: rankOf(ServerColor.White),
-      RU: 'Chinese',
-      RE: result,
-    });
+    const sgf = sgfOfLine(this.line, recordHead(this, result));
     Logger.debug(this, sgf);
     if (this.gameId) DCache.setLocalDataByString(this.gameId, sgf);
   }

@@ -1,0 +1,119 @@
+import { DCache, UserCacheType } from '#core/cache.ts';
+import { Sounds } from '#core/sounds.ts';
+import { LocalGame, type LocalRules } from '#play/local/game.ts';
+import { localColor, svrColor } from '#play/model/colors.ts';
+import type { GameLine } from '#play/model/line.ts';
+import type { RoomRule } from '#play/model/room.ts';
+import { createGobangOpponent } from '#play/opponents.ts';
+import { STONE_COLORS } from '#play/stones/board.tsx';
+import { GameKind } from '#protocol/kinds.ts';
+import { encodeGobangMove } from '#rules/gobang/gtp.ts';
+import { FoulVerdict, GOBANG_SIZE, type GobangColor, type GobangMove, GobangRule } from '#rules/gobang/model.ts';
+import { endingOf, isOccupied, OCCUPIED, readGobangMove } from '#rules/gobang/play.ts';
+import { saveEndGame, saveEndGameWhole } from '#rules/gobang/record.ts';
+import { isPass } from '#rules/sgf/plays.ts';
+import { FSgf } from '#rules/sgf/reader.ts';
+import { NO_POINT } from '#rules/stones/model.ts';
+import { lineAfter, readGobangLine, ruleOfLine, stonesOfLine } from '../line.ts';
+
+const REPLY_MS = 1000;
+
+export const LEVELS = { junior: 2, middle: 4, high: 6 };
+
+export const gobangLocalRules: LocalRules = {
+  kind: GameKind.gobang,
+  colors: STONE_COLORS,
+  moveSound: Sounds.piece.go_move,
+  computerName: '枰澜五子棋',
+  levelNames: { [LEVELS.junior]: '简单', [LEVELS.middle]: '普通', [LEVELS.high]: '困难' },
+  pauseMs: { player: 0, computer: 0 },
+  savesEveryMove: true,
+  read: (text) => readGobangLine(text),
+
+  play(before, cmd) {
+    const stone = readGobangMove(cmd);
+    const stones = stonesOfLine(before);
+    if (!stone || isOccupied(stones, stone)) return OCCUPIED;
+    const line = lineAfter(before, stone);
+    const ending = endingOf(stones, stone, ruleOfLine(before));
+    if (!ending) return { line, notice: isPass(stone) ? '玩家选择停一手' : undefined };
+    const notice = ending.reason in FoulVerdict ? '禁手' : undefined;
+    return { line, notice, outcome: svrColor(STONE_COLORS, ending.winner) ?? 'draw' };
+  },
+};
+
+export interface GobangPuzzle {
+  sgf: string;
+  /** The player's colour. He makes the odd moves, whatever it is. */
+  color: GobangColor;
+  level: number;
+  gobangRule?: GobangRule;
+}
+
+interface SavedGame {
+  cfg: Pick<RoomRule, 'boardsize' | 'level' | 'color'>;
+  sgf: string;
+}
+
+export class FGoBangLocal extends LocalGame {
+  private readonly opponent = createGobangOpponent();
+
+  constructor() {
+    super(gobangLocalRules);
+  }
+
+  get localGoData(): SavedGame | undefined {
+    return DCache.getLocalDataByJson<SavedGame>(UserCacheType.gobangLocalData);
+  }
+
+  get lastMove(): GobangMove | undefined {
+    return new FSgf(this.line.text).analysisGame();
+  }
+
+  /** A puzzle's progress: its set-up stones and the moves. */
+  get gameEndGameSgf(): string {
+    return saveEndGame(new FSgf(this.line.text), this.lastMove);
+  }
+
+  /** To be appended to the puzzle's own record less its final ")". */
+  get gameEndGameWholeSgf(): string {
+    return saveEndGameWhole(this.lastMove);
+  }
+
+  /** An unfinished game goes first, with its own colour and level. */
+  override start(rule: RoomRule): void {
+    const saved = this.localGoData;
+    if (saved) this.begin({ ...saved.cfg, pgn: saved.sgf }, false);
+    else super.start(rule);
+  }
+
+  startFromRecord({ sgf, color, level, gobangRule = GobangRule.public }: GobangPuzzle): void {
+    this.initRobot({ level, color, pgn: readGobangLine(sgf, { rule: gobangRule, first: color }).text });
+  }
+
+  reqPass(): void {
+    this.playerMove(encodeGobangMove(localColor(STONE_COLORS, this.playerColor), NO_POINT));
+  }
+
+  override stop(): void {
+    super.stop();
+    this.opponent.dispose();
+  }
+
+  protected override mayConcede(): boolean {
+    return true;
+  }
+
+  /** The search runs during the pause, not after it. */
+  protected async think(line: GameLine): Promise<string | undefined> {
+    const color = localColor(STONE_COLORS, line.turn);
+    const question = { stones: stonesOfLine(line), color, level: this.level, rule: ruleOfLine(line) };
+    const [point] = await Promise.all([this.opponent.ask(question), this.delay(REPLY_MS)]);
+    return point && encodeGobangMove(color, point);
+  }
+
+  protected override savedGame(): SavedGame {
+    const cfg = { boardsize: GOBANG_SIZE, level: this.level, color: localColor(STONE_COLORS, this.playerColor) };
+    return { cfg, sgf: this.line.text };
+  }
+}

@@ -1,0 +1,39 @@
+import { DataCenter } from '#core/data.ts';
+import { ScoreRulePanel } from '#halls/ladders/ladders.tsx';
+import { LivePanel } from '#halls/live/live.tsx';
+import { PlayerCardPanel } from '#halls/player-card/player-card.tsx';
+import { Standing } from '#halls/player-card/standing.tsx';
+import { GameKind } from '#protocol/kinds.ts';
+import type { PlayerProfile } from '#protocol/replies/standing.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+const kind = GameKind.gobang;
+
+export class UIGobangWatchFight extends LivePanel {
+  protected readonly kind = kind;
+}
+
+export class UIGoBangScoreRule extends ScoreRulePanel {
+  protected readonly kind = kind;
+
+  protected scoreRule() {
+    return DataCenter.CDataTableMgr.gobangScoreRule;
+  }
+
+  protected override ladders() {
+    return super.ladders().map((ladder) => ({ ...ladder, tip: undefined }));
+  }
+}
+
+export class UIGoBangPersonalMessage extends PlayerCardPanel {
+  protected readonly kind = kind;
+
+  protected renderStanding(profile: PlayerProfile) {
+    return <Standing ability={profile.gobangRank} points={profile.gobangPositionRank} figures={profile} />;
+  }
+
+  protected override showLadders(): void {
+    uicenter.show('GoBangScoreRule', UILayer.dialog);
+  }
+}

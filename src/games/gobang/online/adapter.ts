@@ -1,0 +1,40 @@
+import { Sounds } from '#core/sounds.ts';
+import { type DGame, getTimeDes } from '#play/model/game.ts';
+import type { GameAdapter } from '#play/online/adapter.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GobangRule } from '#rules/gobang/model.ts';
+import { uiCreateGroup } from '#ui/layers.ts';
+import { gobangNotation } from '../line.ts';
+
+export const RULE_NAMES: Record<GobangRule, string> = {
+  [GobangRule.public]: '大众规则(无禁手)',
+  [GobangRule.competition]: '中国五子棋竞赛规程',
+};
+
+export const getRuleDes = ({ gr }: DGame): string => RULE_NAMES[gr ? GobangRule.competition : GobangRule.public];
+
+function getSecondsDes({ tm, tms, byo }: DGame): string {
+  if (!tm) return '不限时';
+  return tms === 3 ? `${byo}秒 3次` : '包干';
+}
+
+export const gobangAdapter: GameAdapter = {
+  kind: GameKind.gobang,
+  notation: gobangNotation,
+  screens: {
+    group: uiCreateGroup.gobang,
+    game: 'GoBangGame',
+    result: 'GoBangResult',
+    roomCreated: 'GoCreateRoomSuccess',
+    confirmJoin: 'GoBangConfimJoin',
+    drawOffer: 'ChessSummationApply',
+    interval: 'UIGoBangHalf',
+  },
+  moveSound: Sounds.piece.go_move,
+  roomRules: (game) => [
+    `局时：${getTimeDes(game.tm)}`,
+    ...(game.tms ? [`读秒：${getSecondsDes(game)}`] : []),
+    getRuleDes(game),
+  ],
+  afterRefusedRematch: 'review',
+};

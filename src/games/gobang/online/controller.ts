@@ -1,0 +1,105 @@
+import { DCache } from '#core/cache.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { localColor } from '#play/model/colors.ts';
+import { type DGame, playerIdOf } from '#play/model/game.ts';
+import { CGameOnline } from '#play/online/controller.ts';
+import { hearRefereeCall } from '#play/online/referee-wait.ts';
+import { STONE_COLORS, sideOf } from '#play/stones/board.tsx';
+import { HOLD_SECONDS, recordHead, tellOfPass } from '#play/stones/online.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { type DGameEnd, type DGameMove, type MoveRequest, ServerColor } from '#protocol/game.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { encodeGobangMove } from '#rules/gobang/gtp.ts';
+import { ACTOR } from '#rules/gobang/opening.ts';
+import { NO_EARLY_PASS } from '#rules/gobang/play.ts';
+import { NO_POINT } from '#rules/stones/model.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { sgfOfLine } from '../line.ts';
+import { gobangAdapter } from './adapter.ts';
+import { Opening } from './opening.ts';
+
+/** One room of online gobang. */
+export class CGoBang extends CGameOnline {
+  readonly opening = new Opening(this);
+  /** The board is locked from sending until the server's answer, or a whole record. */
+  @observable awaitsEcho = false;
+  /** Draw offers made in this game by the user and by his opponent. */
+  @observable curDrawNum = 0;
+  @observable otherDrawNum = 0;
+
+  constructor() {
+    super(gobangAdapter);
+  }
+
+  get canOfferDraw(): boolean {
+    return this.curDrawNum <= this.otherDrawNum + 1;
+  }
+
+  override sendMove({ cmd }: MoveRequest): void {
+    if (!this.isSelfTurn()) return;
+    this.awaitsEcho = true;
+    super.sendMove({ cmd, s: this.currentStep + 1 });
+  }
+
+  passCall(): void {
+    const color = localColor(STONE_COLORS, this.seats.bottom.color);
+    if (this.opening.stage === 'play') this.sendMove({ cmd: encodeGobangMove(color, NO_POINT) });
+    else uicenter.createWaitBox(NO_EARLY_PASS);
+  }
+
+  override finish(end: DGameEnd, { agreed = false } = {}): void {
+    if (agreed && this.gameId) DCache.setLocalDataByString(this.gameId, sgfOfLine(this.line, recordHead(this, end.rs)));
+    super.finish(end, { agreed });
+  }
+
+  protected override addEvent(): void {
+    super.addEvent();
+    this.opening.start();
+    hearRefereeCall(this);
+    this.listen(this.events, 'moved', (move) => {
+      tellOfPass(this, move);
+      this.opening.prompt();
+    });
+    this.hear(GameOp.DRAW, (message) => {
+      if (!this.checkGame(message) || message.code !== GameRespCode.SUCCESS) return;
+      if (this.isFromSelf(message)) this.curDrawNum++;
+      else this.otherDrawNum++;
+    });
+  }
+
+  protected override sideToMove(): ServerColor {
+    const actor = ACTOR[this.opening.stage];
+    return actor ? sideOf(actor) : this.line.turn;
+  }
+
+  protected override onGameChanged(game: DGame): void {
+    super.onGameChanged(game);
+    for (const player of game.pp ?? []) {
+      if (playerIdOf(player) === DUser.playerId) this.curDrawNum = player.draw ?? 0;
+      else this.otherDrawNum = player.draw ?? 0;
+    }
+    this.awaitsEcho = false;
+    this.opening.read(game);
+    this.opening.prompt();
+  }
+
+  protected override onMove(message: DGameResp, move: DGameMove | undefined): void {
+    if (message.code === GameRespCode.MOVE_HELD) {
+      uicenter.createWaitBox(message.msg ?? '', HOLD_SECONDS, { overCallBack: () => this.reqGame() });
+      return;
+    }
+    super.onMove(message, move);
+    this.awaitsEcho = false;
+    if (message.code !== GameRespCode.SUCCESS && !this.refetchCodes.includes(message.code)) this.reqGame();
+  }
+
+  /** Black's three stones are one turn, and so are white's pick and the sixth stone. */
+  protected override passClock(message: DGameResp, move: DGameMove): void {
+    const { stage } = this.opening;
+    const isMidTurn = stage === 'framed' || (stage === 'pick' && this.seats.bottom.color === ServerColor.White);
+    if (isMidTurn) this.clocks.resume();
+    else super.passClock(message, move);
+  }
+}
