@@ -101,7 +101,7 @@ test('the hall leads to its side screens', async ({ newPlayer, shot }) => {
   await visit('GoBangPersonalMessage', me.nickName);
   for (const [entry, screen, text] of [
     ['btn_watch_fight', 'GoBangWatchFight', '级'],
-    ['btn_rank', 'GoRank', '级'],
+    ['btn_rank', 'GoRank', '九段'],
     ['btn_package', 'GoPackage', '棋盘'],
   ] as const) {
     await tapIn(me, 'GoBangHall', entry);

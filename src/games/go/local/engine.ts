@@ -1,7 +1,7 @@
 import { native } from '#core/native/native.ts';
 import type { AiSettings } from '#play/kind-manager.ts';
 import type { GoColor } from '#rules/go/model.ts';
-import { type GoPlay } from '#rules/go/replay.ts';
+import type { GoPlay } from '#rules/go/replay.ts';
 import { isPass } from '#rules/sgf/plays.ts';
 
 export interface EngineMove extends GoPlay {

@@ -11,7 +11,7 @@ import { hearRefereeCall } from '#play/online/referee-wait.ts';
 import { HOLD_SECONDS, recordHead, tellOfPass } from '#play/stones/online.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import { type DGameEnd, type DGameMove, type MoveRequest, type ServerColor } from '#protocol/game.ts';
+import type { DGameEnd, DGameMove, MoveRequest, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { GoBoardPoints } from '#rules/go/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';

@@ -1,0 +1,83 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { ME, TestTable } from '#play/test-table.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import { ServerColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import '../setup.ts';
+import { CGoBangMgr } from './manager.ts';
+
+const THREE = ';B[hh];W[hg];B[hj]';
+const OTHER_GAME = { group_id: 'g2' };
+
+/** The user has white. */
+function setUp(b: string) {
+  const table = new TestTable(GameKind.gobang);
+  CGoBangMgr.startFast();
+  table.push(GameOp.QUICK_JOIN, table.record({ b }));
+  table.sent();
+  return { table, game: CGoBangMgr.getFastGame() };
+}
+
+it.each([
+  ['RL[0];B[hh]', 'play', false],
+  ['RL[1]CH[false];B[hh]', undefined, false],
+  [`RL[1]CH[false]${THREE}`, undefined, false],
+  [`RL[1]BH[2]CH[false]${THREE}`, 'fourth', true],
+  [`RL[1]BH[2]${THREE}`, 'fourth', false],
+  [`RL[1]BH[2]HT[-]${THREE};W[hf]`, undefined, false],
+  [`RL[1]BH[2]HT[gi,ih]${THREE};W[hf]`, 'pick', false],
+])("finds white's task in the record %s", (nodes, task, canSwap) => {
+  const { opening } = setUp(`(;${nodes})`).game;
+  expect([opening.task, opening.canSwap]).toEqual([task, canSwap]);
+});
+
+it("swaps, and places the candidates anew only after this game's refusal", () => {
+  const { table, game } = setUp(`(;RL[1]CH[false]${THREE})`);
+  table.push(GameOp.HIT_COUNT, { hitCount: 2, t: 500 });
+  game.passCall();
+  table.push(GameOp.GOBANG_CHANGE, {}, { from_id: ME });
+  expect([game.seats.bottom.color, game.isSelfTurn()]).toEqual([ServerColor.Black, false]);
+  table.push(GameOp.MOVE, { cmd: 'play white hf', s: 4 });
+  expect(table.toasts).toEqual(['对方申明第五手打点数目为2', '五步以内不能停一手', '黑白交换,您执黑', '请打2子']);
+
+  game.opening.hitPoint('gi,ii');
+  table.push(GameOp.HIT_POINT, { dotPosition: 'aa,bb' }, OTHER_GAME);
+  expect(game.awaitsEcho).toBe(true);
+  table.push(GameOp.HIT_POINT, undefined, { code: GameRespCode.FAIL });
+  expect([game.awaitsEcho, game.opening.task]).toEqual([false, 'candidates']);
+});
+
+it("locks the board until its move is answered, whatever another game's messages say", () => {
+  const { table, game } = setUp('(;B[hh])');
+  game.sendMove({ cmd: 'play white ii' });
+  expect(table.sent()).toMatchObject([{ body: { cmd: 'play white ii', s: 2 } }]);
+  table.push(GameOp.MOVE, undefined, { ...OTHER_GAME, code: GameRespCode.MOVE_HELD, msg: '请稍候' });
+  table.push(GameOp.JUDGE, { time: 9000 }, OTHER_GAME);
+  expect([game.awaitsEcho, table.toasts]).toEqual([true, []]);
+
+  table.push(GameOp.MOVE, undefined, { code: GameRespCode.FAIL, msg: '落子失败' });
+  expect([game.awaitsEcho, table.sentOps()]).toEqual([false, ['GAME']]);
+
+  game.passCall();
+  table.push(GameOp.MOVE, { cmd: 'play white pass', s: 2 }, { from_id: ME });
+  table.push(GameOp.MOVE, { cmd: 'play black pass', s: 3 });
+  expect([table.toasts, game.isSelfTurn()]).toEqual([['落子失败', '对手此回合选择停一手'], true]);
+});
+
+it('holds the clock for the referee', async () => {
+  const { table, game } = setUp('(;B[hh])');
+  table.push(GameOp.JUDGE, { time: 9000 });
+  await vi.advanceTimersByTimeAsync(4000);
+  expect([table.toasts, game.seats.bottom.player?.gameTime]).toEqual([['申请裁判'], 600]);
+});
+
+it('allows the user one draw offer more than his opponent has made, and one after that', () => {
+  const { table, game } = setUp('(;B[hh])');
+  const offers = [ME, ME, 'rival'].map((from_id) => {
+    table.push(GameOp.DRAW, undefined, { from_id });
+    return game.canOfferDraw;
+  });
+  expect(offers).toEqual([true, false, true]);
+});
