@@ -48,6 +48,12 @@ test('two players chat, refuse a draw, play to five before a watcher, and play a
   await expect(black.control('view_chat_up')).toHaveText('好棋');
   await tapIn(white, 'GameChat', 'btn_close');
 
+  await black.tap('view_top_header');
+  await black.screen('UIGiftHead').getByTestId(/info/).click();
+  await expect(black.screen('GoBangPersonalMessage')).toContainText(white.nickName);
+  await shot('rival-card', black);
+  await tapIn(black, 'GoBangPersonalMessage', 'btn_cancel');
+
   await chooseFromMenu(white, 'btn_peace');
   await tapIn(black, 'ChessSummationApply', 'btn_refuse');
   await expectToast(white, '对方已拒绝');

@@ -25,6 +25,8 @@ export interface PlayerCardData {
 export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
   /** The id of another player can be copied too. */
   protected readonly copiesAnyId: boolean = false;
+  /** Another player's card leads to the ladders too. */
+  protected readonly explainsAnyLevel: boolean = false;
   @observable private profile: PlayerProfile | undefined;
   @observable private failed = false;
 
@@ -79,20 +81,22 @@ export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
   }
 
   private renderAction({ friend }: PlayerProfile) {
-    if (this.isOwn)
-      return (
-        this.showLadders && (
+    const explainsLevels = this.showLadders && (this.isOwn || this.explainsAnyLevel);
+    const canBefriend = !this.isOwn && !friend;
+    if (!explainsLevels && !canBefriend) return undefined;
+    return (
+      <>
+        {explainsLevels && (
           <Button name="btn_level_desc" variant="secondary" icon={CircleHelp} onTap={() => this.showLadders?.()}>
             等级说明
           </Button>
-        )
-      );
-    return (
-      !friend && (
-        <Button name="btn_add_friend" icon={UserPlus} onTap={() => addFriend(this.data.id)}>
-          加为好友
-        </Button>
-      )
+        )}
+        {canBefriend && (
+          <Button name="btn_add_friend" icon={UserPlus} onTap={() => addFriend(this.data.id)}>
+            加为好友
+          </Button>
+        )}
+      </>
     );
   }
 

@@ -28,6 +28,8 @@ export class UIGoBangScoreRule extends ScoreRulePanel {
 
 export class UIGoBangPersonalMessage extends PlayerCardPanel {
   protected readonly kind = kind;
+  protected override readonly copiesAnyId = true;
+  protected override readonly explainsAnyLevel = true;
 
   protected renderStanding(profile: PlayerProfile) {
     return <Standing ability={profile.gobangRank} points={profile.gobangPositionRank} figures={profile} />;
