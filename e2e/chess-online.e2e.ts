@@ -1,5 +1,9 @@
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import type { PrettyMove } from '#rules/chess/constants.ts';
 import { FCGame } from '#rules/chess/game.ts';
+import { Players } from '#server/players/players.ts';
+import { GameClient } from '#server/testing/games.ts';
 import { expect, type Player, test } from './fixtures.ts';
 import {
   byTurn,
@@ -8,6 +12,7 @@ import {
   expectResult,
   expectStep,
   expectToast,
+  openGameLink,
   quickGame,
   resign,
   tapIn,
@@ -134,6 +139,31 @@ test('a watcher stays where he stepped back to, and a player who reloads plays o
   await expect(watcher.screen('GoGameOverBox')).toContainText('黑');
   await tapIn(watcher, 'GoGameOverBox', 'btn_refuse');
   await expectToast(watcher, '收藏成功');
+});
+
+test('a competition game has a referee and no way out, and its new rank leads on to the result', async ({
+  newPlayer,
+  server,
+}) => {
+  const kind = GameKind.chess;
+  const me = await newPlayer({ phone: {} });
+  const { ratings } = me.api.player;
+  server.service(Players).update(me.playerId, { ratings: { ...ratings, [kind]: { ability: 95, position: 0 } } });
+  const rival = await GameClient.enter(server, kind);
+  const seats = { white: me.playerId, black: rival.playerId };
+  const { gameId } = await server.control<{ gameId: string }>('game/competition', { kind, ...seats });
+  await rival.watch(gameId);
+  await openGameLink(me, kind, gameId);
+  await expectOwnTurn(me);
+  await tapIn(me, 'ChessGame', 'btn_more');
+  await expect(me.control('view_more').getByRole('button')).toHaveText(['认输', '求和', '呼叫裁判', '设置', '刷新']);
+  await me.tap('btn_judge');
+  await expectToast(me, '申请裁判');
+
+  await rival.send(GameOp.RESIGN);
+  await expect(me.control('label_afterRank')).toHaveText('14级棋士');
+  await me.tap('box_rank');
+  await expect(me.control('btn_appeal')).toBeVisible();
 });
 
 test('a whole game against the house player reaches its result', async ({ newPlayer, server, advance }) => {

@@ -5,18 +5,17 @@ import { StandardEntries } from '#halls/frame/entries.ts';
 import { fetches, opens } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
-import { GameKind } from '#protocol/kinds.ts';
+import { GameKind, PassType } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { computerGame } from './choices.ts';
 
 const kind = GameKind.chess;
 const group = uiCreateGroup.chess;
-const ORDINARY_LEVELS = 0;
 const entry = new StandardEntries(kind);
 
 const showEndgames = fetches(
-  () => LHttpAPI.reqCheckPointList(kind, ORDINARY_LEVELS),
+  () => LHttpAPI.reqCheckPointList(kind, PassType.NORMAL),
   (data) => uicenter.show('ChessEndgameHall', UILayer.sceneTop, { data }),
 );
 

@@ -2,6 +2,7 @@ import { Sounds } from '#core/sounds.ts';
 import { getTimeDes } from '#play/model/game.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
+import { hearRefereeCall } from '#play/online/referee-wait.ts';
 import { stepTimeRules } from '#play/online/room-rules.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
@@ -28,5 +29,10 @@ export const chessAdapter: GameAdapter = {
 export class ICChess extends CGameOnline {
   constructor() {
     super(chessAdapter);
+  }
+
+  protected override addEvent(): void {
+    super.addEvent();
+    hearRefereeCall(this);
   }
 }
