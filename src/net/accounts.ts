@@ -1,10 +1,9 @@
 import { batch } from '@preact/signals';
 import { type D_LocalUser, DAccount, DCache, GlobalCacheType } from '#core/cache.ts';
 import { DUser } from '#core/user.ts';
+import { DEFAULT_HEAD_FRAME } from '#protocol/replies/backpack.ts';
 import type { PersonalData, PlayerProps, PlayerRecord } from '#protocol/replies/player.ts';
 import { credentials } from './credentials.ts';
-
-const DEFAULT_HEAD_BOX = 'headbox/headbox1.png';
 
 // Each row is a field of `DUser` and the key of the server's record that it comes from.
 const TEXTS = [
@@ -115,6 +114,12 @@ export class LPlayerMgr {
     this.store(saved.slice(0, DAccount.limitSaveAccountCount));
   }
 
+  /** After a change of nickname, so that the list of saved accounts does not go on showing the old one. */
+  renamePlayerLocalCache(): void {
+    const { uid, nickName } = DUser;
+    this.store(DCache.getLocalUsers().map((entry) => (entry.playerId === uid ? { ...entry, nickName } : entry)));
+  }
+
   /** The saved accounts other than the current one. */
   getHistoryPlayerLocalCache(): D_LocalUser[] {
     return DCache.getLocalUsers().filter(({ playerId }) => playerId !== DUser.uid);
@@ -129,7 +134,7 @@ export class LPlayerMgr {
     DCache.setGlobalDataByJson(GlobalCacheType.localUsers, saved);
   }
 
-  private setAbout(list: NonNullable<PlayerRecord['list']>): void {
+  setAbout(list: NonNullable<PlayerRecord['list']>): void {
     for (const [index, [field, stem]] of ABOUT.entries()) {
       const entry = list[index];
       if (!entry) continue;
@@ -140,7 +145,7 @@ export class LPlayerMgr {
   }
 
   private setEquipment(props: PlayerProps): void {
-    DUser.headBox = props.avatarBox || DEFAULT_HEAD_BOX;
+    DUser.headBox = props.avatarBox || DEFAULT_HEAD_FRAME;
     for (const [game, key] of SKINS) {
       DUser[`${game}Pieces`] = props[`${key}PiectNum`] || DUser[`${game}Pieces`];
       DUser[`${game}Board`] = props[`${key}BoardNum`] || DUser[`${game}Board`];

@@ -112,6 +112,11 @@ export class ScreenStack {
     this.leaveAll((open) => !keep.includes(open.name));
   }
 
+  /** Every screen is built anew at its next opening, without what it has kept so far. */
+  emptyPool(): void {
+    this.pool.clear();
+  }
+
   popUI(): void {
     this.leave(this.list.filter((open) => open.pooled).at(-1));
   }

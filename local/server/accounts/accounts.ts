@@ -92,6 +92,13 @@ export class Accounts extends Service {
     return this.players.get(playerId);
   }
 
+  /** Closes every way in but the bound number, which is part of the player's record. */
+  forget(playerId: string): void {
+    this.passwords.remove(playerId);
+    this.db.run("DELETE FROM channel_links WHERE json_extract(record, '$.playerId') = ?", playerId);
+    for (const [uuid, proof] of this.proofs) if (proof.playerId === playerId) this.proofs.delete(uuid);
+  }
+
   private prove(playerId: string, channel: string, isNew = false): Identity {
     const uuid = randomText(32);
     this.proofs.set(uuid, { playerId, channel, isNew, expiresAt: this.clock.now() + PROOF_LIFE });

@@ -37,6 +37,12 @@ export class Pictures extends Service {
     return this.store('image/svg+xml', Buffer.from(svg));
   }
 
+  /** Gives the address back, or refuses one that no upload has made. */
+  stored(address: string): string {
+    const isOurs = address.startsWith(`${PICTURES_PATH}/`) && this.find(address.slice(PICTURES_PATH.length + 1));
+    return isOurs ? address : refuse('图片不存在，请重新上传');
+  }
+
   find(name: string): Picture | undefined {
     return this.pictures.get(name);
   }

@@ -19,6 +19,8 @@ const SHORT_OF: Record<Currency, string> = {
 /** Every player's record, wallet, ratings, skins and bans. */
 export class Players extends Service {
   readonly created = new Hook<[player: Player]>();
+  /** An account has ended: a subject drops what it holds on that person. */
+  readonly deleted = new Hook<[playerId: string]>();
   /** After every change of a balance; `amount` is negative for a payment. */
   readonly walletChanged = new Hook<[player: Player, currency: Currency, amount: number, reason: string]>();
   private readonly records = this.db.collection<Player>('players');

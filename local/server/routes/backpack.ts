@@ -62,6 +62,13 @@ export default function backpackRoutes(routes: Routes, ctx: Context): void {
       .map((owned) => itemOf(player, owned));
   });
 
+  routes.get('api/player/getAvatarProductList', ({ player, params }): ReplyOf<'getSelectHeadBoxs'> => {
+    const type = params.int('type');
+    return belongings(player)
+      .filter(({ shelf }) => SHELVES[shelf].props === type)
+      .map((owned) => itemOf(player, owned));
+  });
+
   routes.get('api/player/backPackUpdate', ({ player, params }) => {
     const propsId = params.int('propsId');
     const { shelf, chessType, style } =

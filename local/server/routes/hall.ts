@@ -1,7 +1,6 @@
 import type { ReplyOf } from '#protocol/replies.ts';
 import { type Context, Service } from '../context.ts';
 import { Players } from '../players/players.ts';
-import { ABOUT } from '../players/replies.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 
@@ -32,7 +31,6 @@ export class Refunds extends Service {
 export default function hallRoutes(routes: Routes, ctx: Context): void {
   const refunds = () => ctx.service(Refunds);
   routes.get('api/sudoku/find_race_lamp', (): ReplyOf<'getGameMarquee'> => NOTICES.map((content) => ({ content })));
-  routes.get('api/player/about/us', (): ReplyOf<'getAboutPL'> => ABOUT);
   routes.get('api/check/point/queryRefundableCoin', ({ player }) => refunds().of(player.playerId));
   routes.get('api/check/point/receiveSilkBagCoin', ({ player }) => refunds().pay(player.playerId));
 

@@ -1,5 +1,6 @@
 import {
   Handshake,
+  IdCard,
   Info,
   type LucideIcon,
   Mail,
@@ -14,8 +15,10 @@ import {
   Users,
   Wallet,
 } from 'lucide-preact';
+import { DUser } from '#core/user.ts';
 import { calculate } from '#net/analytics.ts';
 import type { TapEvent } from '#net/analytics-events.ts';
+import { DHallPlayerInfo } from '#net/real-name.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';
 import { UILayer } from '#ui/layers.ts';
@@ -36,6 +39,15 @@ export function opens(screen: PlainScreen, event?: TapEvent): () => void {
 function openCoupons(): void {
   calculate.sendEvent('home_more_card');
   uicenter.show('UIDiscount', UILayer.sceneTop, { data: { sceneId: 0 } });
+}
+
+function openRealName(): void {
+  if (DUser.isRealAuth) {
+    uicenter.show('AuthResult', UILayer.sceneTop);
+    return;
+  }
+  uicenter.lock(true);
+  void DHallPlayerInfo.reqHallPlayerInfo();
 }
 
 function openPartner(unread: Unread): void {
@@ -76,6 +88,7 @@ export function MoreMenu({ unread, onClose }: { unread: Unread; onClose: () => v
         {lobbyOffers().bills && entry('btn_bill', ReceiptText, '账单', opens('MallSign', 'home_more_bill'))}
         {entry('btn_discount', Ticket, '卡券', openCoupons)}
         {entry('btn_promotion', Handshake, '合伙人', () => openPartner(unread), unread.partnerChanged)}
+        {entry('btn_real', IdCard, '实名认证', openRealName)}
         {entry('btn_setting', Settings, '设置', opens('Setting', 'home_more_set'))}
         {entry('btn_feedback', MessageSquareText, '意见反馈', opens('Complain', 'home_more_suggest'))}
         {entry('btn_about', Info, '关于', opens('AboutPingLan', 'home_more_about'))}

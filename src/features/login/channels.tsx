@@ -1,9 +1,11 @@
 import { Apple, type LucideIcon, MessageCircle, MessagesSquare, Rss } from 'lucide-preact';
-import { native } from '#core/native/native.ts';
+import { FNative } from '#core/native/native.ts';
 import type { UserLoginChannel } from '#core/native/values.ts';
 import { LoginSupport } from '#core/user.ts';
 import { LoginMgr } from '#net/login.ts';
 import { IconButton } from '#ui/kit/button.tsx';
+import { phoneOnly } from '#ui/phone-only.ts';
+import type { Agreement } from '#ui/widgets/agreement.tsx';
 import css from './login.module.css';
 
 interface Channel {
@@ -28,12 +30,12 @@ const CHANNELS: readonly Channel[] = [
 ];
 
 /** The logins that the phone's other apps offer. */
-export function ChannelRow({ onChoose }: { onChoose: (channel: UserLoginChannel) => void }) {
-  if (native.isInWeiXin) return null;
+export function ChannelRow({ terms }: { terms: Agreement }) {
+  const choose = (channel: UserLoginChannel) => terms.check() && phoneOnly(() => FNative.channelLogin(channel));
   return (
     <div class={css.channels} data-name="box_third">
       {CHANNELS.filter(({ offered }) => offered()).map(({ channel, name, label, icon }) => (
-        <IconButton key={channel} name={name} label={label} icon={icon} captioned onTap={() => onChoose(channel)} />
+        <IconButton key={channel} name={name} label={label} icon={icon} captioned onTap={() => choose(channel)} />
       ))}
     </div>
   );

@@ -1,5 +1,6 @@
 import { LHttpAPI } from '#net/http/api.ts';
 import type { HttpResult } from '#net/http/result.ts';
+import { submitWithPhotos } from '#net/upload-photo.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { CertifiedRole } from '#protocol/replies/certification.ts';
 
@@ -20,9 +21,9 @@ export function legacyEscape(text: string): string {
 }
 
 /** Uploads the certificate, and applies only when it has an address. */
-export async function submitApplication(kind: GameKind, form: Application, picture: string): Promise<HttpResult> {
-  const upload = await LHttpAPI.uploadPic(picture);
-  if (!upload.ok) return { ...upload, msg: '图片上传错误' };
+export function submitApplication(kind: GameKind, form: Application, picture: string): Promise<HttpResult> {
   const { authType, idCard, mobile, name, rank } = form;
-  return LHttpAPI.reqUploadChessAuth(authType, legacyEscape(upload.data), idCard, mobile, name, rank, kind);
+  return submitWithPhotos([{ b64Data: picture }], ([address = '']) =>
+    LHttpAPI.reqUploadChessAuth(authType, legacyEscape(address), idCard, mobile, name, rank, kind),
+  );
 }

@@ -31,7 +31,7 @@ const rows = {
 };
 
 /** Lets `keep` record a successful answer before the caller sees it. */
-async function keeping<Reply>(request: Promise<HttpResult<Reply>>, keep: (data: Reply) => void) {
+async function keeping<Reply>(request: Promise<HttpResult<Reply>>, keep: (data: NonNullable<Reply>) => void) {
   const result = await request;
   if (result.ok && result.data) keep(result.data);
   return result;

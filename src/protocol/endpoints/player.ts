@@ -11,6 +11,7 @@ export const playerEndpoints = {
     player_id: ifSet(player_id),
   })),
   playerUpdate_API: post('api/player/update', (fields: Fields) => fields),
+  bindJl: post('api/player/bindJl', (phone: string, eventCode: string) => ({ phone, eventCode })),
   getSelectHeads_API: getJson('api/picture/avatars'),
   getSelectHeadBoxs: getJson('api/player/getAvatarProductList', byType),
   getPlayerBackPack: getJson('api/player/backPack', (type: number, propsType: number) => ({ type, propsType })),

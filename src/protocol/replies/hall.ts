@@ -9,7 +9,7 @@ export interface AboutEntry {
 declare module '#protocol/replies.ts' {
   interface Replies {
     getGameMarquee: readonly { content: string }[] | null;
-    /** Official account, web site, service phone, microblog. */
+    /** Official account, web site, service phone, microblog, deletion agreement. */
     getAboutPL: readonly AboutEntry[] | null;
     /** The gold still owed for the hint bags of the old endgame challenge. */
     reqEndGameRefundableCoin: number;

@@ -84,7 +84,7 @@ declare module '#protocol/replies.ts' {
     getPlayerInfo: PlayerRecord;
     playerUpdate_API: PersonalData;
     bindMobile_API: Pick<PlayerRecord, 'mobile'>;
-    validId_API: Pick<PlayerRecord, 'name' | 'idCard'>;
+    validId_API: Pick<PlayerRecord, 'name' | 'idCard' | 'goldCoin'> | null;
     floatDetail_API: readonly FloatingAdvert[] | null;
   }
 }

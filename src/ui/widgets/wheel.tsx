@@ -13,6 +13,8 @@ const SNAP_DISTANCE = 20;
 export class LoopScrollView {
   @observable bindDatas: readonly string[] = [];
   @observable currentIndex = -1;
+  /** The slot in the middle. Only on an endless wheel does it differ from `currentIndex`. */
+  @observable place = -1;
   @observable dragOffset = 0;
 
   /** `onSettle` hears every settling but this first one. */
@@ -23,6 +25,15 @@ export class LoopScrollView {
   ) {
     this.bindDatas = records;
     this.setIndex(index);
+  }
+
+  /** The places of the slots that are drawn. */
+  get places(): number[] {
+    return [...this.bindDatas.keys()];
+  }
+
+  textAt(place: number): string | undefined {
+    return this.bindDatas.at(place % this.bindDatas.length);
   }
 
   getCurrentData(): string | undefined {
@@ -38,6 +49,7 @@ export class LoopScrollView {
   setIndex(index: number): void {
     const count = this.bindDatas.length;
     this.currentIndex = count ? ((index % count) + count) % count : -1;
+    this.place = this.currentIndex;
   }
 
   refresh(index: number): void {
@@ -58,6 +70,30 @@ export class LoopScrollView {
 
   moveEnd(offset: number): void {
     this.turn(Math.abs(offset) <= SNAP_DISTANCE ? 0 : -Math.round(offset / SLOT_HEIGHT));
+  }
+}
+
+/** Enough slots on each side to cover the way from a release to its settling. */
+const ENDLESS_REACH = 6;
+
+/** A wheel whose last text is followed by its first. */
+export class EndlessScrollView extends LoopScrollView {
+  override get places(): number[] {
+    const first = this.place - Math.round(this.dragOffset / SLOT_HEIGHT) - ENDLESS_REACH;
+    return Array.from({ length: 2 * ENDLESS_REACH + 1 }, (_, offset) => first + offset);
+  }
+
+  override setIndex(index: number): void {
+    super.setIndex(index);
+    this.place = index;
+  }
+
+  override turn(slots: number): void {
+    this.refresh(this.place + slots);
+  }
+
+  override move(offset: number): void {
+    this.dragOffset = offset;
   }
 }
 
@@ -90,7 +126,7 @@ export function Wheel({ of: wheel, label, slots = 5, selectScale = 1.1, name, cl
     event.preventDefault();
     wheel.turn(turn);
   };
-  const { bindDatas, currentIndex, dragOffset } = wheel;
+  const { places, place: middle, dragOffset } = wheel;
   const centre = Math.floor((slots - 1) / 2) * SLOT_HEIGHT;
   return (
     <div
@@ -111,19 +147,22 @@ export function Wheel({ of: wheel, label, slots = 5, selectScale = 1.1, name, cl
     >
       <div
         class={cx(css.strip, dragOffset === 0 && css.settling)}
-        style={{ translate: `0 ${centre - currentIndex * SLOT_HEIGHT + dragOffset}px` }}
+        style={{
+          top: `${(places[0] ?? 0) * SLOT_HEIGHT}px`,
+          translate: `0 ${centre - middle * SLOT_HEIGHT + dragOffset}px`,
+        }}
       >
-        {bindDatas.map((record, index) => (
+        {places.map((place) => (
           <button
-            key={index}
+            key={place}
             type="button"
             role="option"
             tabIndex={-1}
-            aria-selected={index === currentIndex}
+            aria-selected={place === middle}
             data-name="label_show"
-            onClick={() => wheel.refresh(index)}
+            onClick={() => wheel.refresh(place)}
           >
-            {FString.omitLongStr(record, 13, 11)}
+            {FString.omitLongStr(wheel.textAt(place), 13, 11)}
           </button>
         ))}
       </div>

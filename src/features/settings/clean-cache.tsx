@@ -1,0 +1,24 @@
+import { DCache } from '#core/cache.ts';
+import { Question } from '#ui/kit/dialog.tsx';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+export class UICleanCache extends Screen {
+  private clean(): void {
+    DCache.clear();
+    uicenter.createWaitBox('清理成功');
+    this.close();
+  }
+
+  render() {
+    return (
+      <Question
+        title="清理缓存"
+        refuse={{ name: 'btn_cancel', onTap: () => this.close() }}
+        agree={{ name: 'btn_confirm', onTap: () => this.clean() }}
+      >
+        将清除本机保存的账号、设置和聊天记录，确定清理吗？
+      </Question>
+    );
+  }
+}
