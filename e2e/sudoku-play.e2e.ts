@@ -40,21 +40,24 @@ test('a duel against the house reaches its result, and is replayed', async ({ ne
     expect(recordOf(server, me).id).toBeDefined();
   }).toPass({ timeout: 20_000 });
   await expectPlayable(me);
-  const { id = '', b } = recordOf(server, me);
-  const { right, wrong } = answerKey(b);
-  const table = server.service(Games).get(id);
+  const table = server.service(Games).get(recordOf(server, me).id ?? '');
+
+  // The house has had its say, and then rests: its next digit could land in the cell being tapped.
+  await advance(15_000);
+  table.change(() => (table.rules.awaits = () => false));
+  const { b = '', stp, sudokuGameInfoDTO: { wmoveList = '', wscore } = {} } = recordOf(server, me);
+  expect(stp).toBeGreaterThan(0);
+  await expect(me.control('top_score')).toHaveText(`${wscore}`);
+  const { right, wrong } = answerKey(Array.from(b, (given, cell) => Number(given) || wmoveList[cell]).join(''));
 
   await typeDigit(me, wrong[0]);
   await expect(me.control('top_tip')).toHaveText('蓝方错误红方得分');
+  await expect(cellOf(me, wrong[0])).toHaveText('');
   await shot('duel-tip', me);
-  await advance(15_000);
-  await expect(me.page.locator('[data-name="num"][data-ink="r"]').or(me.control('bottom_tip')).first()).toBeVisible();
-
   for (const cmd of right.toReversed()) {
-    if (await cellOf(me, cmd).textContent()) continue;
-    const { step } = table.game;
+    const score = await me.control('bottom_score').textContent();
     await typeDigit(me, cmd);
-    await expect.poll(() => table.game.step, { intervals: [10] }).toBeGreaterThan(step);
+    await expect(me.control('bottom_score')).toHaveText(`${Number(score) + 10}`);
   }
   await expectResult(me, '胜利');
   await expect(me.control('box_gold')).toHaveText(/^积分:\+\d+$/);
