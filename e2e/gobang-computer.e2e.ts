@@ -64,7 +64,8 @@ test('an unfinished game outlasts a reload and the choice of another level, but 
 }) => {
   const me = await inGobangHall(newPlayer());
   await startGame(me, 'btn_primary', 'white');
-  for (const point of ['A1', 'P1', 'A15']) await place(me, point);
+  // So few that the computer cannot have five before the resignation.
+  for (const point of ['A1', 'P1']) await place(me, point);
   await expectOwnTurn(me);
   const stones = await takenPoints(me);
   await chooseFromMenu(me, 'btn_leave');

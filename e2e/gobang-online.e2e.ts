@@ -11,6 +11,7 @@ import {
   quickGame,
   resign,
   tapIn,
+  typeCode,
 } from './support/board-game.ts';
 import { confirm, inGobangHall, place, playInTurn, playToLoss, stoneAt } from './support/gobang.ts';
 
@@ -49,7 +50,7 @@ test('two players chat, refuse a draw, play to five before a watcher, and play a
   await tapIn(white, 'GameChat', 'btn_close');
 
   await black.tap('view_top_header');
-  await black.screen('UIGiftHead').getByTestId(/info/).click();
+  await tapIn(black, 'UIGiftHead', 'btn_info');
   await expect(black.screen('GoBangPersonalMessage')).toContainText(white.nickName);
   await shot('rival-card', black);
   await tapIn(black, 'GoBangPersonalMessage', 'btn_cancel');
@@ -105,8 +106,7 @@ test('a friend room under the competition rule goes through the opening, and int
 
   await guest.tap('btn_friends_fight');
   await guest.tap('btn_join_room');
-  for (const digit of code) await guest.tap(`btn_number${digit}`);
-  await guest.tap('btn_complete');
+  await typeCode(guest, code);
   await expect(guest.screen('GoBangConfimJoin')).toContainText('邀请你对战局时：5分钟中国五子棋竞赛规程');
   await guest.tap('btn_agree');
 

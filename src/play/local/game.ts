@@ -41,6 +41,8 @@ export interface LocalRules {
   readonly savesEveryMove?: boolean;
   /** The empty text is a new game. */
   read(text: string): GameLine;
+  /** For a game whose records may be over before they are resumed. */
+  outcomeOf?(line: GameLine): Outcome | undefined;
   /** A text is the reason why the move is refused. */
   play(line: GameLine, cmd: string): Played | string;
 }
@@ -176,7 +178,9 @@ export abstract class LocalGame extends Owner {
       this.result = GameResult.UNKNOWN;
       this.line = this.rules.read(pgn);
     });
-    this.next();
+    const outcome = this.rules.outcomeOf?.(this.line);
+    if (outcome === undefined) this.next();
+    else this.overGame(resultFor(this.playerColor, outcome));
   }
 
   private next(): void {

@@ -80,3 +80,9 @@ it("gives a puzzle's white player the first move, and writes its texts", async (
   expect([game.gameEndGameWholeSgf, game.canPlay]).toEqual([';W[bb];B[cc])', true]);
   expect(game.gameEndGameSgf).toContain('AB[aa]AW[ab];W[bb];B[cc])');
 });
+
+it('ends at once on a record that has its five already', () => {
+  const { game } = setUp();
+  game.startFromRecord({ sgf: '(;AW[aa][ba][ca][da];W[ea])', color: WHITE, level: 6 });
+  expect(game.result).toBe(GameResult.WIN);
+});

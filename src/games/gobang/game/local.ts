@@ -3,13 +3,14 @@ import { Sounds } from '#core/sounds.ts';
 import { LocalGame, type LocalRules } from '#play/local/game.ts';
 import { localColor, svrColor } from '#play/model/colors.ts';
 import type { GameLine } from '#play/model/line.ts';
+import type { Outcome } from '#play/model/result.ts';
 import type { RoomRule } from '#play/model/room.ts';
 import { createGobangOpponent } from '#play/opponents.ts';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
 import { FoulVerdict, GOBANG_SIZE, type GobangColor, type GobangMove, GobangRule } from '#rules/gobang/model.ts';
-import { endingOf, isOccupied, OCCUPIED, readGobangMove } from '#rules/gobang/play.ts';
+import { type Ending, endingOf, isOccupied, OCCUPIED, readGobangMove } from '#rules/gobang/play.ts';
 import { saveEndGame, saveEndGameWhole } from '#rules/gobang/record.ts';
 import { isPass } from '#rules/sgf/plays.ts';
 import { FSgf } from '#rules/sgf/reader.ts';
@@ -19,6 +20,8 @@ import { lineAfter, readGobangLine, ruleOfLine, stonesOfLine } from '../line.ts'
 const REPLY_MS = 1000;
 
 export const LEVELS = { junior: 2, middle: 4, high: 6 };
+
+const outcomeOf = ({ winner }: Ending): Outcome => svrColor(STONE_COLORS, winner) ?? 'draw';
 
 export const gobangLocalRules: LocalRules = {
   kind: GameKind.gobang,
@@ -30,6 +33,13 @@ export const gobangLocalRules: LocalRules = {
   savesEveryMove: true,
   read: (text) => readGobangLine(text),
 
+  outcomeOf(line) {
+    const stones = stonesOfLine(line);
+    const last = line.moves.length > 0 ? stones.pop() : undefined;
+    const ending = last && endingOf(stones, last, ruleOfLine(line));
+    return ending && outcomeOf(ending);
+  },
+
   play(before, cmd) {
     const stone = readGobangMove(cmd);
     const stones = stonesOfLine(before);
@@ -38,7 +48,7 @@ export const gobangLocalRules: LocalRules = {
     const ending = endingOf(stones, stone, ruleOfLine(before));
     if (!ending) return { line, notice: isPass(stone) ? '玩家选择停一手' : undefined };
     const notice = ending.reason in FoulVerdict ? '禁手' : undefined;
-    return { line, notice, outcome: svrColor(STONE_COLORS, ending.winner) ?? 'draw' };
+    return { line, notice, outcome: outcomeOf(ending) };
   },
 };
 
