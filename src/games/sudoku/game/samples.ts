@@ -50,9 +50,5 @@ export const samples: Samples = {
     };
     uicenter.show('SudokuResult', UILayer.sceneTop, { data });
   },
-  SudokuSummationApply: () =>
-    uicenter.show('SudokuSummationApply', UILayer.dialog, {
-      data: { gameKind: sudoku, name: '听雨', answer: nothing },
-    }),
   SudokuCreateRoomSuccess: createRoom,
 };

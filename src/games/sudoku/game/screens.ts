@@ -1,6 +1,5 @@
 import { UICreateGameSuccess } from '#halls/rooms/room-created.tsx';
-import { UIDrawOffer } from '#play/dialogs/offer.tsx';
-import type { OfferData, RoomCreatedData } from '#play/online/dialogs.ts';
+import type { RoomCreatedData } from '#play/online/dialogs.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UISudokuGame } from './game.tsx';
@@ -11,7 +10,6 @@ declare module '#ui/registry.ts' {
     /** A game's id or a competition's code; nothing in a friend room or at a seat table. */
     SudokuGame: string | undefined;
     SudokuResult: SudokuResultData;
-    SudokuSummationApply: OfferData;
     SudokuCreateRoomSuccess: RoomCreatedData & { ruleId?: Id; time?: number };
   }
 }
@@ -19,6 +17,5 @@ declare module '#ui/registry.ts' {
 registerScreens({
   SudokuGame: UISudokuGame,
   SudokuResult: UISudokuGameResult,
-  SudokuSummationApply: UIDrawOffer,
   SudokuCreateRoomSuccess: UICreateGameSuccess,
 });

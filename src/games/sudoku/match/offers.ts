@@ -8,7 +8,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { CSudoku } from './controller.ts';
 
-const DRAW_DIALOG = 'SudokuSummationApply';
+const DRAW_DIALOG = 'ChessSummationApply';
 
 /** Draws and rematches. A review releases it, so that recorded offers ask nothing of the player. */
 export class Offers extends Owner {
