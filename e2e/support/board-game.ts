@@ -1,11 +1,19 @@
 import { expect } from '@playwright/test';
 import type { GameKind } from '#protocol/kinds.ts';
 import type {} from '../../local/shell/phone.ts';
+import type { Player } from '../fixtures.ts';
 import type { Device } from './stage.ts';
 
-/** From the lobby. `game` is the game's key, such as "cchess". */
-export async function enterHall(player: Device, game: string, hall: string): Promise<void> {
-  await player.tap(`btn_${game}`);
+/** A newcomer finds it above the lobby's guide. */
+export function closeRealNameForm(player: Device): Promise<void> {
+  return tapIn(player, 'Auth', 'btn_pass');
+}
+
+/** From the lobby, a newcomer through its guide. `game` is the game's key, such as "cchess". */
+export async function enterHall(player: Device | Player, game: string, hall: string): Promise<void> {
+  const guided = 'api' in player && player.api.player.guideState < 2;
+  if (guided) await closeRealNameForm(player);
+  await player.tap(`${guided ? 'guide_' : ''}btn_${game}`);
   await expect(player.screen(hall)).toBeAttached();
   await expect(player.screen('preloadUI')).not.toBeAttached();
 }

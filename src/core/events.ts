@@ -1,4 +1,7 @@
 import { Emitter } from '#engine/emitter.ts';
+import { EHallWindow } from '#protocol/replies/lobby.ts';
+
+export { EHallWindow };
 
 export enum UI_EVENT {
   LOAD_COMPLETED = 'onViewCreated',
@@ -170,16 +173,6 @@ export enum TEACH_LIVE_EVENT {
   HIDE_INFLUENCE = 'HIDE_INFLUENCE',
   CLOSE_CAMERA = 'CLOSE_CAMERA',
   TRY_QUESTION = 'TRY_QUESTION',
-}
-
-/** The steps of the lobby's chain of pop-ups. */
-export enum EHallWindow {
-  UNKNOW = 0,
-  SIGN = 1,
-  NOTICE = 2,
-  FLOAT = 3,
-  ACTIVITY = 4,
-  END = 999999,
 }
 
 /**

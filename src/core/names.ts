@@ -1,19 +1,10 @@
 import { GameKind } from '#protocol/kinds.ts';
+import { RewardType } from '#protocol/replies/events.ts';
 import { EPayType } from '#protocol/replies/shop.ts';
 import { canvasArrows } from './arrow.ts';
 import { gameKindOfName, gameName } from './games.ts';
 import { getNumFromCnnum } from './numerals.ts';
 import { SUDOKU_NAMES } from './sudoku-names.ts';
-
-/** The kinds of event prizes. */
-export enum RewardType {
-  goldCoin = 0,
-  diamond = 1,
-  kit = 3,
-  prop = 4,
-  url = 5,
-  exchangeCoin = 6,
-}
 
 type ByNumber<T> = Partial<Record<number, T>>;
 

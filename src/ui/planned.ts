@@ -1,4 +1,3 @@
-import type { Advertisement } from '#core/user.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { ClubSeat, ClubTable, CompetitionRule } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
@@ -8,7 +7,6 @@ import type { SeatRule } from '#protocol/tables.ts';
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
   interface Screens {
-    FloatAdvertising: Advertisement;
     CompetitionDetail: CompetitionRule;
     /** Called with the text that the player has entered. */
     UIClubPassword: (typed: string) => void;
@@ -34,7 +32,6 @@ declare module '#ui/registry.ts' {
     Friends: undefined;
     WalletHall: undefined;
     MallSign: undefined;
-    Message: undefined;
     MyQRCode: undefined;
     Activity: undefined;
     UIPromotion: undefined;

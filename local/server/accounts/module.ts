@@ -3,6 +3,7 @@ import { ok } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import { Secrets } from '../secrets.ts';
 import { Accounts } from './accounts.ts';
+import { Logins } from './logins.ts';
 import { Sessions } from './sessions.ts';
 import { SmsCodes } from './sms.ts';
 import { TokenService } from './token-service.ts';
@@ -14,7 +15,6 @@ export default function accountRoutes(routes: Routes, ctx: Context): void {
   const accounts = ctx.service(Accounts);
   const sessions = ctx.service(Sessions);
   const sms = ctx.service(SmsCodes);
-  const logins = ctx.db.collection<{ playerId: string; loginType?: string; at: number }>('logins');
   const pushIds = ctx.db.collection<{ cid: string; type?: number }>('push_ids');
 
   // `localSms` is no part of the protocol: local/page/ shows it as the phone's notification.
@@ -42,7 +42,7 @@ export default function accountRoutes(routes: Routes, ctx: Context): void {
   routes.unsigned('GET', 'auth/refresh', (call) => ctx.service(TokenService).refresh(call));
 
   routes.post('api/login/log', ({ player: { playerId }, params }) => {
-    logins.add(() => ({ playerId, loginType: params.optionalText('loginType'), at: ctx.clock.now() }));
+    ctx.service(Logins).note(playerId, params.optionalText('loginType'));
   });
   routes.post('api/im/cid', ({ player, params }) => {
     pushIds.put(player.playerId, { cid: params.optionalText('cid') ?? '', type: params.optionalInt('type') });

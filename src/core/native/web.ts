@@ -9,14 +9,23 @@ const openIosApp = plain<[url: string]>(NONE, 'open2OtherApp:');
 const openAndroidBrowser = plain<[url: string]>('openBrowser', NONE);
 const share = answered<[string, string, string, string, done?: Answer]>('shareLink', 'shareLink:url:title:desc:');
 
-/** Addresses come from servers and advertisers: only web pages open, and they get no hold on the app's window. */
+/** Any web address will do: it only lets a path of our own pass for one. */
+const SOME_PAGE = 'https://localhost/';
+
+/** Addresses come from servers and advertisers, so only web pages open. */
+function mayOpen(url: string): boolean {
+  const isPage = url !== '' && URL.canParse(url, SOME_PAGE) && /^https?:$/.test(new URL(url, SOME_PAGE).protocol);
+  if (!isPage) Logger.warn('FNative', 'openWeb refused', url);
+  return isPage;
+}
+
+/** The page gets no hold on the app's window. */
 function openWindow(url: string): void {
-  const page = URL.canParse(url, location.href) ? new URL(url, location.href) : undefined;
-  if (url && page && ['http:', 'https:'].includes(page.protocol)) window.open(page.href, '_blank', 'noopener');
-  else Logger.warn('FNative', 'openWeb refused', url);
+  if (mayOpen(url)) window.open(new URL(url, location.href).href, '_blank', 'noopener');
 }
 
 function openWeb(url: string, title = '', done?: Answer): void {
+  if (!mayOpen(url)) return;
   const platform = currentPlatform();
   if (platform === 'android') openAndroidWeb(url, title || ' ', done);
   else if (platform === 'ios') openIosWeb(url, done);
@@ -27,7 +36,7 @@ function openWeb(url: string, title = '', done?: Answer): void {
 export const WEB_CALLS = {
   openWeb,
   open2OtherApp(url: string): void {
-    if (currentPlatform() === 'android') openWeb(url);
+    if (currentPlatform() === 'android') openAndroidWeb(url, ' ');
     else openIosApp(url);
   },
   openBrowser(url: string): void {

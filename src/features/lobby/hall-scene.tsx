@@ -1,10 +1,14 @@
 import { Flame, GraduationCap, Menu, Newspaper, ShoppingBag, Store, Trophy, Tv } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { GAMES } from '#core/games.ts';
+import { FNative } from '#core/native/native.ts';
 import { FString } from '#core/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics.ts';
+import { DHallPlayerInfo } from '#net/real-name.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { Guidance } from '#play/online/reward.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { backPress } from '#ui/exit-guard.ts';
@@ -17,11 +21,18 @@ import { Avatar } from '#ui/kit/picture.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { type DGuidance, UIGuidance } from '#ui/widgets/guidance.tsx';
+import { Banner } from './banner.tsx';
 import { lobbyOffers } from './editions.ts';
+import { EventEntries } from './event-entries.tsx';
 import css from './lobby.module.css';
 import { MoreMenu, opens } from './more-menu.tsx';
+import { askForNotifications, beginGuide, offerGuideReward } from './newcomer.ts';
+import { PopupChain } from './popup-chain.ts';
 import { offerResume } from './resume.ts';
 import { Unread } from './unread.ts';
+
+const SETTLE_MS = 100;
 
 const TILES = [
   GameKind.go,
@@ -112,20 +123,52 @@ function GameTile({ kind }: { kind: PlayableKind }) {
 /** The lobby. It stays open under every hall. */
 export class HallScene extends Screen {
   private readonly unread = new Unread(this);
+  private readonly banner = new Banner(this);
+  private readonly events = new EventEntries(this);
+  private readonly chain = new PopupChain(this, this.events);
   @observable private menuOpen = false;
+  @observable private guide: DGuidance | undefined;
+  private openedBefore = false;
 
   override bgmType(): BgmType {
     return BgmType.hall;
   }
 
   override onLoadCompleted(): void {
+    calculate.sendApiEvent('LOBBY');
+    askForNotifications();
+    FNative.enterGame();
+    CSocket.pause = false;
     DUser.guidance = DUser.guideState;
+    this.guide = undefined;
     this.menuOpen = false;
     this.unread.reset();
     this.unread.refreshTotal();
     void this.unread.askActivities();
     this.listen(stageBus, UI_EVENT.REFRESH_PROMOTION_STATUS, (status) => (this.unread.partner = status));
-    this.after(100, () => offerResume(this));
+    this.events.listen();
+    this.chain.listen();
+    this.after(SETTLE_MS, this.welcome);
+    if (!this.openedBefore) FNative.delayCheck();
+    this.openedBefore = true;
+  }
+
+  /** Whatever may pop up waits until the loading scene has cleared the stage. */
+  private welcome(): void {
+    if (DUser.guideState === Guidance.Newcomer) this.guideNewcomer();
+    else if (DUser.guideState === Guidance.RewardShown) offerGuideReward();
+    else void this.chain.start();
+    void offerResume(this);
+    void this.banner.load();
+  }
+
+  private guideNewcomer(): void {
+    this.guide = beginGuide(
+      TILES.map((kind) => ({ target: `btn_${GAMES[kind].key}`, clickFun: () => enterGame(kind) })),
+    );
+    if (DUser.isRealAuth) return;
+    uicenter.lock(true);
+    void DHallPlayerInfo.reqHallPlayerInfo();
   }
 
   override onBackPress(): void {
@@ -146,11 +189,13 @@ export class HallScene extends Screen {
         <Page bare class={css.lobby}>
           <UserPanel currencies={offers.currencies} />
           <div class={css.center} data-name="view_center">
+            {this.banner.render()}
             <div class={css.tiles}>
               {TILES.filter((kind) => kind !== GameKind.sudoku || offers.sudoku).map((kind) => (
                 <GameTile key={kind} kind={kind} />
               ))}
             </div>
+            {this.events.renderStrip()}
             <nav class={css.entries}>
               <IconButton
                 name="box_competition"
@@ -194,6 +239,7 @@ export class HallScene extends Screen {
                 onTap={opens('Ambitus', 'home_market')}
               />
             )}
+            {this.events.renderSignButton()}
             <IconButton
               name="btn_popular"
               icon={Flame}
@@ -211,6 +257,7 @@ export class HallScene extends Screen {
             />
           </nav>
         </Page>
+        {this.guide && <UIGuidance step={this.guide} onClose={() => (this.guide = undefined)} />}
         {this.menuOpen && <MoreMenu unread={this.unread} onClose={() => (this.menuOpen = false)} />}
       </>
     );

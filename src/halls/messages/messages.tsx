@@ -1,19 +1,22 @@
 import { ChevronRight, Mail, Megaphone } from 'lucide-preact';
+import { GAMES } from '#core/games.ts';
 import { dateFormat } from '#core/time.ts';
 import { FUtils } from '#core/utils.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CNoticMgr } from '#net/notices.ts';
 import { parseJsonObject } from '#protocol/envelope.ts';
+import type { GameKind, PlayableKind } from '#protocol/kinds.ts';
 import { ENoticeType, ESystemMessage } from '#protocol/message-kinds.ts';
 import type { SystemMessage } from '#protocol/replies/inbox.ts';
 import { Tap } from '#ui/kit/button.tsx';
 import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
+import { BgmType } from '#ui/layers.ts';
 import { changeHtmlToString } from '#ui/rich/convert.ts';
+import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
-import { HallPanel } from '../hall-panel.ts';
 import css from './messages.module.css';
 
 const KEYS: Partial<Record<ESystemMessage, { text: string; time: string }>> = {
@@ -60,12 +63,18 @@ export function MessageItem({ message }: { message: SystemMessage }) {
   );
 }
 
-export abstract class MessagesPanel<Data = undefined> extends HallPanel<Data> {
+export abstract class MessagesPanel<Data = undefined> extends Screen<Data> {
+  /** The lobby's own messages belong to no game. */
+  protected abstract readonly kind: PlayableKind | GameKind.unknown;
   private readonly list = new AdaptionList(this, {
     load: () => LHttpAPI.getSystemMessage_API(String(this.kind), FUtils.getPhoneType()),
     rows: (messages) => messages,
     isEnd: () => true,
   });
+
+  override bgmType(): BgmType {
+    return this.kind ? BgmType[GAMES[this.kind].key] : BgmType.ignore;
+  }
 
   override onLoadCompleted(): void {
     this.list.reload();

@@ -3,7 +3,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-enum Guidance {
+export enum Guidance {
   Newcomer = 0,
   RewardShown = 1,
   Done = 2,
@@ -13,13 +13,15 @@ enum Guidance {
 export function offerFirstGameReward(): void {
   if (DUser.guidance !== Guidance.Newcomer) return;
   DUser.guidance = Guidance.RewardShown;
-  const data = { text: '10000金币', skin: 'hall/gold10.png', callFun: () => void collect() };
+  const data = { text: '10000金币', skin: 'hall/gold10.png', callFun: finishGuide };
   uicenter.show('GetItem', UILayer.dialog, { data });
 }
 
-async function collect(): Promise<void> {
+/** The server pays the newcomer's reward at this step. */
+export async function finishGuide(): Promise<boolean> {
   const reply = await LHttpAPI.setGameGuide(Guidance.Done);
-  if (!reply.ok) return;
+  if (!reply.ok) return false;
   DUser.guidance = Guidance.Done;
-  await LHttpAPI.getPlayerDetail_API();
+  void LHttpAPI.getPlayerDetail_API();
+  return true;
 }

@@ -2,6 +2,7 @@ import type { ComponentChildren } from 'preact';
 import { Animation } from '../anim/animation.tsx';
 import type { Skeleton } from '../anim/clip.ts';
 import { Rays } from '../anim/shapes.tsx';
+import { rewardArt } from '../art/rewards.tsx';
 import { Button } from '../kit/button.tsx';
 import { Scrim } from '../kit/dialog.tsx';
 import { Picture } from '../kit/picture.tsx';
@@ -40,15 +41,20 @@ function Parcel() {
   );
 }
 
+export function PrizePicture({ skin }: { skin: string }) {
+  return <Picture class={css.item} src={skin} fit="contain" fallback={rewardArt(skin) ?? <Parcel />} />;
+}
+
 interface PrizeProps {
   label: string;
-  title: ComponentChildren;
-  halo: Skeleton;
+  title?: ComponentChildren;
+  halo?: Skeleton;
   prize: ComponentChildren;
   children: ComponentChildren;
 }
 
-function Prize({ label, title, halo, prize, children }: PrizeProps) {
+/** Something won, lit up over a dark ground. The children are its caption and buttons. */
+export function Prize({ label, title = label, halo = ITEM_HALO, prize, children }: PrizeProps) {
   return (
     <Scrim class={css.dark}>
       <div class={css.prize} role="dialog" aria-label={label}>
@@ -87,10 +93,9 @@ export class UIGetItem extends Screen<DGetItem> {
 
   render() {
     const { text, skin = '' } = this.data;
-    const prize =
-      typeof skin === 'string' ? <Picture class={css.item} src={skin} fit="contain" fallback={<Parcel />} /> : skin;
+    const prize = typeof skin === 'string' ? <PrizePicture skin={skin} /> : skin;
     return (
-      <Prize label="恭喜获得" title="恭喜获得" halo={ITEM_HALO} prize={prize}>
+      <Prize label="恭喜获得" prize={prize}>
         <p data-name="label_text">{text}</p>
         <Button name="btn_get" onTap={() => this.collect()}>
           领取

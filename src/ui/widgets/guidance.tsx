@@ -18,6 +18,8 @@ export interface DGuidance {
   /** The hand and the hint point at the first. */
   arrClick: readonly DGuidanceClick[];
   text: string;
+  /** For a choice between several holes: the hint stands under the last, so that it covers none. */
+  hintBelowAll?: boolean;
   bgAlpha?: number;
   picture?: ComponentChildren;
   jumpShow?: boolean;
@@ -87,9 +89,10 @@ export function UIGuidance({ step, onClose }: { step: DGuidance; onClose: () => 
   };
   const [first] = holes;
   const height = overlay.current?.clientHeight ?? stage.height;
+  const anchor = step.hintBelowAll ? holes.at(-1) : first;
   const above = first && first.y + first.height / 2 > height / 2;
   const hintPlace =
-    first && (above ? { bottom: `${height - first.y + 32}px` } : { top: `${first.y + first.height + HINT_GAP}px` });
+    anchor && (above ? { bottom: `${height - first.y + 32}px` } : { top: `${anchor.y + anchor.height + HINT_GAP}px` });
   return (
     <div ref={overlay} class={css.overlay} role="dialog" aria-label="新手引导" data-name="guidance">
       <svg class={css.dimming} aria-hidden="true">

@@ -38,7 +38,7 @@ export function SliderSelect<Value>({
   name,
   class: className,
 }: {
-  of: UISliderSelect<Value>;
+  of: Pick<UISliderSelect<Value>, 'datas' | 'selected' | 'onClickTitle'>;
   name?: string;
   class?: string;
 }) {

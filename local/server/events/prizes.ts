@@ -1,0 +1,78 @@
+import { RewardType } from '#protocol/replies/events.ts';
+import type { Context } from '../context.ts';
+import { Pictures } from '../pictures/pictures.ts';
+import { Players } from '../players/players.ts';
+import { refuse } from '../reply.ts';
+import { KIT, PROPS } from '../shop/catalogue.ts';
+import { Inventory } from '../shop/inventory.ts';
+import { COIN, DIAMOND, heap, POUCH, svg } from '../shop/pictures.ts';
+
+const DAY_MS = 86_400_000;
+const BEIJING_OFFSET_MS = 8 * 3_600_000;
+
+/** The number of the day, which turns at midnight in Beijing. */
+export function dayOf(time: number): number {
+  return Math.floor((time + BEIJING_OFFSET_MS) / DAY_MS);
+}
+
+export interface Reward {
+  type: RewardType;
+  name: string;
+  quantity: number;
+  /** SVG on a 120 by 120 square, or the address of a shop picture. */
+  look: { drawing: string } | { address: string };
+  /** For what goes into the backpack. */
+  productId?: number;
+}
+
+const CANDY =
+  '<g transform="rotate(-25 60 60)" stroke="#a3285c" stroke-width="2" stroke-linejoin="round"><path d="M38 60 10 40q6 20 0 40zM82 60l28-20q-6 20 0 40z" fill="#f7b3cd"/><circle cx="60" cy="60" r="27" fill="#e65a94"/><path d="M45 41q14 16 4 40M64 36q14 18 4 47" fill="none" stroke="#fff" stroke-width="6" stroke-linecap="round"/></g>';
+
+export const gold = (quantity: number): Reward => ({
+  type: RewardType.goldCoin,
+  name: '金币',
+  quantity,
+  look: { drawing: heap(COIN, Math.min(5, Math.floor(quantity / 200))) },
+});
+
+export const diamonds = (quantity: number): Reward => ({
+  type: RewardType.diamond,
+  name: '钻石',
+  quantity,
+  look: { drawing: heap(DIAMOND, Math.min(5, Math.floor(quantity / 8))) },
+});
+
+export const kits = (quantity: number): Reward => ({
+  type: RewardType.kit,
+  name: '锦囊',
+  quantity,
+  look: { drawing: POUCH },
+  productId: KIT.productId,
+});
+
+export const candies = (quantity: number): Reward => ({
+  type: RewardType.exchangeCoin,
+  name: '糖果',
+  quantity,
+  look: { drawing: CANDY },
+});
+
+export function prop(productId: number): Reward {
+  const { productName, bigPic } = PROPS.find((product) => product.productId === productId) ?? refuse('商品不存在');
+  return { type: RewardType.prop, name: productName, quantity: 1, look: { address: bigPic }, productId };
+}
+
+export function captionOf({ type, name, quantity }: Reward): string {
+  return type === RewardType.prop ? name : `${name}x${quantity}`;
+}
+
+export function pictureOf(ctx: Context, { look }: Pick<Reward, 'look'>): string {
+  return 'address' in look ? look.address : ctx.service(Pictures).drawn(svg(look.drawing));
+}
+
+/** An activity's own coins are that activity's to credit. */
+export function grant(ctx: Context, playerId: string, { type, quantity, productId }: Reward, reason: string): void {
+  if (productId) ctx.service(Inventory).add(playerId, productId, quantity);
+  else if (type === RewardType.goldCoin) ctx.service(Players).credit(playerId, 'goldCoin', quantity, reason);
+  else if (type === RewardType.diamond) ctx.service(Players).credit(playerId, 'diamond', quantity, reason);
+}

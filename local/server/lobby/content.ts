@@ -1,0 +1,97 @@
+import type { Recommendation } from '#protocol/replies/lobby.ts';
+import { brushStyle } from '../pictures/lettering.ts';
+import { COIN, heap, POUCH } from '../shop/pictures.ts';
+
+export const LOBBY_FILES = '/local/lobby';
+
+const TROPHY =
+  '<path d="M36 16h48v30a24 24 0 0 1-48 0zM36 26H18v8q0 18 20 20M84 26h18v8q0 18-20 20M54 70q0 18-14 22v12h40V92q-14-4-14-22M28 104h64" fill="none" stroke="#86562c" stroke-width="7" stroke-linejoin="round" stroke-linecap="round"/>';
+const STONES =
+  '<path d="M10 34h100M10 60h100M10 86h100M34 10v100M60 10v100M86 10v100" stroke="#86562c" stroke-width="2"/><circle cx="34" cy="60" r="13" fill="#22302f"/><circle cx="60" cy="34" r="13" fill="#22302f"/><circle cx="60" cy="60" r="13" fill="#fffdf8"/><circle cx="86" cy="86" r="13" fill="#fffdf8"/>';
+
+const TOPICS = {
+  open: {
+    title: '冬季象棋公开赛',
+    line: '以棋会友 · 查看赛事章程',
+    drawing: TROPHY,
+    text: [
+      '公开赛面向全体棋友，不限等级，不收报名费。',
+      '比赛采用积分编排制，共七轮。每方局时十分钟，步时一分钟；胜一局得两分，和一局得一分。',
+      '对局中不得借助软件或他人。赛前不妨先到象棋大厅下几盘快棋热身。',
+    ],
+  },
+  start: {
+    title: '新手入门',
+    line: '三步开始你的第一局',
+    drawing: STONES,
+    text: [
+      '第一步：在大厅里选一种喜欢的棋。',
+      '第二步：先和电脑下一盘熟悉操作，或者直接开始快速对局，我们会为你找到对手。',
+      '第三步：终局后复盘，看看哪一手还能下得更好。中途离开也不要紧，回到大厅即可继续。',
+    ],
+  },
+  gifts: {
+    title: '天天有礼',
+    line: '每日签到，金币钻石领不停',
+    drawing: POUCH,
+    text: [
+      '每日签到：七天一轮，第七天有大礼。',
+      '七日礼：登录、对弈都有奖励，累计登录还能任选一款棋盘。',
+      '糖果节：完成每日任务收集糖果，到商店兑换心仪的礼物。',
+    ],
+  },
+};
+
+const gold = (width: number, height: number, content: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="sans-serif">
+<linearGradient id="g" x2="1" y2=".6"><stop stop-color="#f7e2b0"/><stop offset="1" stop-color="#d9b36a"/></linearGradient>
+<rect width="${width}" height="${height}" fill="url(#g)"/>${content}</svg>`;
+
+function banner({ title, line, drawing }: typeof TOPICS.open): string {
+  return gold(
+    686,
+    184,
+    `${brushStyle(title)}<g fill="#6d1d10"><text x="36" y="88" font-size="56" font-family="brush,serif">${title}</text>
+<text x="38" y="138" font-size="26">${line}</text></g><g transform="translate(480 18) scale(1.2)">${drawing}</g>`,
+  );
+}
+
+function advert({ title, line }: typeof TOPICS.open): string {
+  return gold(
+    580,
+    760,
+    `${brushStyle(title)}<circle cx="290" cy="420" r="150" fill="#fff6dd" opacity=".7"/>
+<g transform="translate(140 275) scale(2.5)">${heap(COIN, 5)}</g><rect x="140" y="614" width="300" height="88" rx="44" fill="#b5301f"/>
+<g text-anchor="middle" fill="#6d1d10"><text x="290" y="160" font-size="108" font-family="brush,serif">${title}</text>
+<text x="290" y="226" font-size="30">${line}</text><text x="290" y="670" font-size="32" font-weight="700" fill="#fff">了解详情</text></g>`,
+  );
+}
+
+/** A small page for a seeded link. Its texts are ours, never a player's. */
+export function webPage(title: string, paragraphs: readonly string[]): string {
+  return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
+<link rel="icon" href="data:,"><link rel="stylesheet" href="/legal/legal.css"><title>${title}</title><h1>${title}</h1>
+${paragraphs.map((text) => `<p>${text}</p>`).join('')}</html>`;
+}
+
+/** By file name; each is drawn when it is asked for. */
+export const FILES = new Map<string, () => string>([
+  ['advert.svg', () => advert(TOPICS.gifts)],
+  ...Object.entries(TOPICS).flatMap(([name, topic]): [string, () => string][] => [
+    [`${name}.svg`, () => banner(topic)],
+    [`${name}.html`, () => webPage(topic.title, topic.text)],
+  ]),
+]);
+
+export const BANNERS: readonly Recommendation[] = Object.entries(TOPICS).map(([name, { title }]) => ({
+  type: 0,
+  title,
+  cover: `${LOBBY_FILES}/${name}.svg`,
+  link: `${LOBBY_FILES}/${name}.html`,
+}));
+
+export const ADVERT = {
+  title: TOPICS.gifts.title,
+  cover: `${LOBBY_FILES}/advert.svg`,
+  link: `${LOBBY_FILES}/gifts.html`,
+};

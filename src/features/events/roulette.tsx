@@ -1,0 +1,129 @@
+import { CircleHelp, ScrollText, Share2 } from 'lucide-preact';
+import { DNetCfg } from '#core/config.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { claimSpin, DRoulette } from '#net/lottery.ts';
+import { type LotterySlot, SpinWay, type WonPrize } from '#protocol/replies/events.ts';
+import { RewardPicture } from '#ui/art/rewards.tsx';
+import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
+import { cx } from '#ui/kit/classes.ts';
+import { Line, Text } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { UILayer } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { reloadPlayer } from './claim-reward.tsx';
+import css from './roulette.module.css';
+import { SLOTS, Spin, timeInterval } from './spin.ts';
+
+/** The slots' rows and columns, clockwise round the button. */
+const PLACES = ['1 / 1', '1 / 2', '1 / 3', '2 / 3', '3 / 3', '3 / 2', '3 / 1', '2 / 1'];
+
+export class UIRoulette extends Screen<readonly LotterySlot[]> {
+  @observable private spinNum = 0;
+  @observable private spinning = false;
+  /** None is lit before the first spin. */
+  @observable private currentNum: number | undefined;
+
+  override onLoadCompleted(): void {
+    this.spinNum = 0;
+    this.spinning = false;
+    this.currentNum = undefined;
+    void this.askCount();
+  }
+
+  /** A spin that is cut short has been paid all the same. */
+  override onDisable(): void {
+    if (this.spinning && DUser.playerId) reloadPlayer();
+  }
+
+  private async askCount(): Promise<void> {
+    const reply = await this.own(DRoulette.reqLotteryCount());
+    if (reply.ok) this.spinNum = reply.data;
+  }
+
+  private async draw(): Promise<void> {
+    const reply = await this.busy(DRoulette.reqLotteryLuckdraw());
+    if (!reply.ok) return;
+    this.spinNum--;
+    this.spinTo(reply.data);
+  }
+
+  private spinTo(prize: WonPrize): void {
+    const from = this.currentNum ?? 0;
+    const slot = this.data.slice(0, SLOTS).findLastIndex(({ prizeNo }) => prizeNo === prize.prizeNo);
+    const spin = new Spin(from, slot < 0 ? from : slot);
+    const began = Date.now();
+    const turn = () => {
+      if (spin.ended) {
+        this.clearTimer(turn);
+        this.spinning = false;
+        uicenter.show('RouletteGetItem', UILayer.sceneTop, { data: prize });
+        reloadPlayer();
+      }
+      spin.advanceTo(Date.now() - began);
+      this.currentNum = spin.currentNum;
+    };
+    this.spinning = true;
+    this.currentNum = from;
+    this.every(timeInterval, turn);
+  }
+
+  private share(): void {
+    const [first] = this.data;
+    if (!first) return;
+    const data = {
+      url: DNetCfg.getRouletteShareUrl(DUser.playerId),
+      title: '【枰澜平台】枰澜智力运动线上考级',
+      desc: '围棋、象棋、国际象棋、国际跳棋、五子棋线上等级证书等你来领取！',
+      shareBtnCallFun: async () => {
+        uicenter.removeUI('ShareBottom');
+        if (await this.own(claimSpin(first.activityId, SpinWay.share))) await this.askCount();
+      },
+    };
+    uicenter.show('ShareBottom', UILayer.guideMask, { data });
+  }
+
+  render() {
+    const opens = (screen: 'RouletteRule' | 'RouletteHistory') => () => uicenter.show(screen, UILayer.sceneTop);
+    const rules = <IconButton name="btn_rule" icon={CircleHelp} label="活动规则" onTap={opens('RouletteRule')} />;
+    return (
+      <Page tone="teal" title="抽奖" backName="btn_close" actions={rules} bodyClass={css.body}>
+        <h2 class={css.title}>幸运大转盘</h2>
+        <div class={css.wheel}>
+          {PLACES.map((gridArea, slot) => (
+            <div
+              key={gridArea}
+              class={cx(css.slot, slot === this.currentNum && css.lit)}
+              style={{ gridArea }}
+              data-name={`box_item${slot}`}
+              aria-current={slot === this.currentNum}
+            >
+              <RewardPicture class={css.picture} skin={this.data[slot]?.picture ?? ''} />
+              {this.data[slot]?.prizeName}
+            </div>
+          ))}
+          <Tap
+            name="btn_start"
+            class={css.start}
+            disabled={this.spinning || this.spinNum < 1}
+            onTap={() => this.draw()}
+          >
+            抽奖
+          </Tap>
+        </div>
+        <Text name="label_count" size="l" center>
+          您的抽奖次数为：{this.spinNum}次
+        </Text>
+        <Line gap={24}>
+          <Button name="btn_history" variant="light" icon={ScrollText} onTap={opens('RouletteHistory')}>
+            中奖记录
+          </Button>
+          <Button name="btn_share" variant="gold" icon={Share2} disabled={this.spinning} onTap={() => this.share()}>
+            分享得次数
+          </Button>
+        </Line>
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,20 @@
+import type { Owner } from '#engine/owner.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { showingFailure } from '#net/pay/shown.ts';
+import type { CompetitionRule } from '#protocol/replies/links.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+// Where the banner and the floating adverts lead.
+
+export function openSeries(code: string, { title, templateUrl }: { title?: string; templateUrl?: string }): void {
+  uicenter.show('CompetitionFamily', UILayer.sceneTop, { data: { title, code, tu: templateUrl } });
+}
+
+export function askRule(code: string, owner: Owner) {
+  return owner.own(showingFailure(LHttpAPI.reqCompetitionRule)(code));
+}
+
+export function openCompetition(rule: CompetitionRule): void {
+  uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule });
+}

@@ -1,0 +1,42 @@
+import { DCache } from '#core/cache.ts';
+import { stageBus, UI_EVENT } from '#core/events.ts';
+import { FNative } from '#core/native/native.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { finishGuide, Guidance } from '#play/online/reward.ts';
+import { UIGetItem } from '#ui/popups/rewards.tsx';
+import { uicenter } from '#ui/uicenter.ts';
+import type { DGuidance, DGuidanceClick } from '#ui/widgets/guidance.tsx';
+
+const NOTIFY_ASKED = 'NOTIFY_GET_TIPS';
+
+/** Notes at the server that the guide was shown, and describes it. */
+export function beginGuide(games: readonly DGuidanceClick[]): DGuidance {
+  void LHttpAPI.setGameGuide(Guidance.RewardShown);
+  return {
+    arrClick: games,
+    text: '请选择一种棋类立即开始对弈吧~',
+    bgAlpha: 0.7,
+    hintBelowAll: true,
+    jumpShow: true,
+    jumpCallFun: async () => (await finishGuide()) && stageBus.event(UI_EVENT.GUIDANCE_OVER),
+  };
+}
+
+export function offerGuideReward(): void {
+  UIGetItem.showGetItem({ text: '1000金币', skin: 'hall/gold10.png', callFun: finishGuide });
+}
+
+/** On Android, once for each installation. */
+export function askForNotifications(): void {
+  if (!FNative.isAndroid) return;
+  FNative.isHasNotifyPermission((allowed) => {
+    if (allowed !== 'false' || DCache.getGlobalDataByString(NOTIFY_ASKED)) return;
+    DCache.setGlobalDataByString(NOTIFY_ASKED, 'true');
+    uicenter.showSystemTip({
+      tip: '当前无通知权限，无法收到推送，是否前往打开？',
+      okTxt: '是',
+      cancelTxt: '否',
+      okCall: () => FNative.getNotifyPermission(),
+    });
+  });
+}
