@@ -1,3 +1,4 @@
+import type { Request } from '@playwright/test';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { RealNames } from '#server/real-name/real-names.ts';
 import { Inventory } from '#server/shop/inventory.ts';
@@ -114,9 +115,14 @@ test('accounts are added, switched, removed and deleted', async ({ newDevice, se
 });
 
 test('an expired token is renewed once, unnoticed', async ({ newPlayer, server }) => {
-  const me = await newPlayer();
-  await openFromMenu(me, 'btn_setting');
-  await me.page.waitForLoadState('networkidle');
+  const earlier: Request[] = [];
+  // The lobby's own requests must not be the ones to meet the expiry.
+  const me = await newPlayer({
+    sample: 'Setting',
+    prepare: (page) => page.on('request', (request) => earlier.push(request)),
+  });
+  await expect(me.screen('Setting')).toBeVisible();
+  await Promise.all(earlier.map((request) => request.response()));
   const asked: string[] = [];
   me.page.on('request', (request) => asked.push(...(request.url().match(/auth\/refresh|about\/us/) ?? [])));
   server.service(Sessions).expireAccess(me.playerId);

@@ -6,12 +6,12 @@ import { pairUp, playInTurn } from '#server/testing/games.ts';
 import { expect, type Player, test } from './fixtures.ts';
 import { expectOwnTurn, expectStep, expectToast, tapIn } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
+import { formOf } from './support/forms.ts';
 import { move } from './support/pieces.ts';
 
 const type = GameKind.cchess;
 const PRODUCTS = { celadonBoard: 302, lacquerPieces: 602, cinnabarFrame: 403, pouch: 701 };
 const CELADON_LIGHT = '#dcebdd';
-const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mPcoK/9HwAFBQIL3yHkZQAAAABJRU5ErkJggg==';
 
 const back = (player: Player) => player.page.keyboard.press('Escape');
 
@@ -185,9 +185,7 @@ test('a refused applicant reads why and applies again; the mark shows on the own
     await me.control('input_rank').fill('一级棋士');
     await me.tap('btn_commit');
     await expectToast(me, '请上传证书');
-    const file = { name: 'a.png', mimeType: 'image/png', buffer: Buffer.from(PICTURE, 'base64') };
-    await me.page.locator('input[type=file]').setInputFiles(file);
-    await expect(me.control('btn_remove')).toBeVisible();
+    await formOf(me, 'UIChessAuth').addPhoto(0);
     await shot('application', me);
     await me.tap('btn_commit');
   };

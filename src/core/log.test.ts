@@ -23,6 +23,7 @@ describe('Logger', () => {
     ['JSON text', JSON.stringify({ password: 'a "b" S3CRET', verifyCode: 'S3CRET' })],
     ['JSON inside JSON', JSON.stringify({ body: JSON.stringify({ pwd: 'S3CRET' }) })],
     ['an address', 'url: http://host/?account=a&password=S3CRET&code=S3CRET&type=1'],
+    ['the real-name form', 'ct=2&id=S3CRET&name=a&urgent=0'],
     ['a header', 'sent Bearer S3CRET'],
     ['a picture', `data:image/png;base64,${'S3CRET'.repeat(50)}`],
     ['an error', new Error('refused token=S3CRET')],

@@ -13,6 +13,8 @@ const JSON_MEMBER = /(\\*"(\w+)\\*"\s*:\s*)("(?:[^"\\]|\\.)*"|\\+".*?\\+"|-?\d+)
 const ASSIGNMENT = /\b(\w+)(=|[:：] ?)(?=([^\s&,"]+))/g;
 const BEARER = /Bearer [^\s",]+/g;
 const IDENTITY_NUMBER = /\b\d{6}(19|20)\d\d(0[1-9]|1[0-2])[0-3]\d{4}[\dXx]\b/g;
+/** In the real-name form, where a card of another region has a number of any shape. */
+const CARD_NUMBER = /(\bct=\d+&id=)[^\s&"]+/g;
 const ENCODED_DATA = /[A-Za-z0-9+/%]{200,}={0,2}/g;
 
 function hideAssignments(text: string): string {
@@ -29,10 +31,13 @@ function hideAssignments(text: string): string {
 /** Hides the secrets in a text that may hold JSON, a query, a header or an encoded picture. */
 export function redactText(text: string): string {
   const withoutData = text.replace(ENCODED_DATA, HIDDEN).replace(BEARER, HIDDEN).replace(IDENTITY_NUMBER, HIDDEN);
-  return hideAssignments(withoutData).replace(JSON_MEMBER, (_member, lead: string, name: string, value: string) => {
-    if (isSecret(name, value.endsWith('"'))) return `${lead}"${HIDDEN}"`;
-    return lead + (value.startsWith('"') ? redactText(value) : value);
-  });
+  return hideAssignments(withoutData.replace(CARD_NUMBER, `$1${HIDDEN}`)).replace(
+    JSON_MEMBER,
+    (_member, lead: string, name: string, value: string) => {
+      if (isSecret(name, value.endsWith('"'))) return `${lead}"${HIDDEN}"`;
+      return lead + (value.startsWith('"') ? redactText(value) : value);
+    },
+  );
 }
 
 /** A copy that is safe to log or report, and that `JSON.stringify` always accepts. */

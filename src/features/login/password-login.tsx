@@ -5,7 +5,8 @@ import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { BgmType, UILayer } from '#ui/layers.ts';
+import { BgmType } from '#ui/layers.ts';
+import { opensPage } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ChannelRow } from './channels.tsx';
@@ -76,7 +77,7 @@ export class UIPwdLogin extends Screen {
             <Button name="label_code_login" variant="link" onTap={() => this.close()}>
               手机号码快捷登录
             </Button>
-            <Button name="label_forget_pwd" variant="link" onTap={() => uicenter.show('FindPwd', UILayer.sceneTop)}>
+            <Button name="label_forget_pwd" variant="link" onTap={opensPage('FindPwd')}>
               忘记密码
             </Button>
           </div>

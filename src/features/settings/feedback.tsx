@@ -1,4 +1,3 @@
-import { FNative } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { submitWithPhotos } from '#net/upload-photo.ts';
@@ -10,7 +9,7 @@ import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { PhotoRow } from '#ui/widgets/photo-tiles.tsx';
-import { UIAddPhoto } from '#ui/widgets/photos.ts';
+import { sizeHint, UIAddPhoto } from '#ui/widgets/photos.ts';
 import css from './settings.module.css';
 
 const MAX_LENGTH = 200;
@@ -95,7 +94,7 @@ export class UIComplain extends Screen<string | undefined> {
         <Card title="相关图片">
           <PhotoRow name="box_photo" of={this.photos} />
           <Text size="s" tone="soft">
-            选填，最多{MAX_PHOTOS}张{!FNative.isMobile && '，每张不超过500KB'}
+            选填，最多{MAX_PHOTOS}张{sizeHint()}
           </Text>
         </Card>
         <Button name="btn_commit" block onTap={() => this.send()}>

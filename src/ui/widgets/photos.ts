@@ -10,6 +10,9 @@ export interface PhotoData {
 
 const MAX_FILE_BYTES = 512_000;
 
+/** Ends a form's note on its pictures: only a browser has this limit. */
+export const sizeHint = () => (FNative.isMobile ? '' : `，每张不超过${MAX_FILE_BYTES / 1024}KB`);
+
 /** One picture of a form; `PhotoTile` draws it. */
 export class UIAddPhotoItem {
   @observable photoData: PhotoData | undefined;

@@ -1,9 +1,8 @@
-import { FNative } from '#core/native/native.ts';
 import { CardType } from '#protocol/replies/profile.ts';
 import { Field } from '#ui/kit/field.tsx';
 import { Card, Line, Text } from '#ui/kit/layout.tsx';
 import { PhotoTile } from '#ui/widgets/photo-tiles.tsx';
-import { type PhotoData, UIAddPhotoItem } from '#ui/widgets/photos.ts';
+import { type PhotoData, sizeHint, UIAddPhotoItem } from '#ui/widgets/photos.ts';
 
 const NUMBER_RULES = {
   [CardType.mainland]: { allow: /[\dXx]/, maxLength: 18 },
@@ -59,7 +58,7 @@ export function CardPhotoBox({ of: photos }: { of: CardPhotos }) {
         <PhotoTile name="box_img_back" of={photos.back} width={296} height={188} label="身份证反面" />
       </Line>
       <Text size="s" tone="soft">
-        请保证边框完整、字迹清晰{!FNative.isMobile && '，每张不超过500KB'}
+        请保证边框完整、字迹清晰{sizeHint()}
       </Text>
     </Card>
   );
