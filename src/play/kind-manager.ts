@@ -1,6 +1,6 @@
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { GameSetup } from '#protocol/game.ts';
-import type { RoomType } from '#protocol/kinds.ts';
+import type { GameKind, RoomType } from '#protocol/kinds.ts';
 import type { GameController } from './controller.ts';
 
 /** A game against the server's computer, as the hall sets it up. `color` is in the game's own numbering. */
@@ -48,6 +48,14 @@ export interface CGameKindMgr {
   /** Sudoku. */
   startGold?(): void;
   startSpeedMatch?(gameId: string): void;
+  startSudokuMatch?(
+    showLayout: number,
+    mode: number,
+    difficulty: number,
+    code: string,
+    kind: GameKind,
+    list: string,
+  ): Promise<void>;
   startGameUI?(gameId: string): void;
   /** Opens the game that has begun at the player's desk, given its GAME_START message. */
   startSeatGame?(message: DGameResp): void;

@@ -6,7 +6,7 @@ import type { GameOp } from './operations.ts';
 export interface SeatRule {
   id: Id;
   type: GameKind;
-  /** The tier, 1 to 3. */
+  /** The tier, 0 to 3. */
   si?: number;
 }
 
@@ -15,11 +15,15 @@ export interface SeatedPlayer {
   nickName: string;
   avatar?: string;
   avatarBox?: string;
-  level?: string;
+  /** The index of his rank, from 0. */
+  level?: number;
   goldCoin?: number;
   /** 1 when ready. */
   status?: number;
 }
+
+/** The `state` of a desk, and the `status` of a player of the room, during a game. */
+export const PLAYING = 2;
 
 export interface Desk {
   deskId: Id;

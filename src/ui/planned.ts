@@ -1,8 +1,8 @@
 import type { GameKind } from '#protocol/kinds.ts';
 import type { ClubSeat, ClubTable, CompetitionRule } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
+import type { AthleteRecord, DailyPuzzle, Examinee } from '#protocol/replies/sudoku-hall.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
-import type { SeatRule } from '#protocol/tables.ts';
 
 // Names that are opened from somewhere but have no class: showing one does nothing.
 declare module '#ui/registry.ts' {
@@ -51,16 +51,27 @@ declare module '#ui/registry.ts' {
     GoBangDailyHall: ReplyOf<'reqDailyDay'>;
     GoBangSelectHall: undefined;
     UINumberRank: undefined;
-    SudokuHall: undefined;
-    SudokuSeatHall: { rule: SeatRule; isReconnect: boolean; deskId?: number | string };
-    SudokuWaitTable: undefined;
-    SudokuPersonalMessage: { id: string; visitId: string };
     /** `list` is the JSON text of the levels; `callback` takes the chosen one's count. */
     CompetitionSelectDifficulty: {
       rule: { competitionCode: string; type: GameKind; showLayout: number };
       list: string;
       callback: (count: number) => unknown;
     };
+    SudokuDailyTest: readonly DailyPuzzle[];
+    SudokuEndgameType: ReplyOf<'reqCheckPointList'>;
+    SimulationHall: ReplyOf<'reqSudokuSimulationLevelPermit'>;
+    SudoExamLevelHall: undefined;
+    UIExamContact: {
+      gametype: GameKind;
+      showCity?: boolean;
+      showSchool?: boolean;
+      orgType?: number;
+      isSudoHall?: boolean;
+      callfun(examinee: Examinee): unknown;
+    };
+    AthleteAuth: undefined;
+    AthleteAuthResult: AthleteRecord;
+    BBSHall: undefined;
     HallCompetition: undefined;
     HallNews: undefined;
     EducationHall: undefined;

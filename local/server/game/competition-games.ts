@@ -137,7 +137,8 @@ export function serveCompetitionGames(routes: Routes, ctx: Context): void {
     const game = ctx.service(Games).playing(player.playerId)?.game;
     const round = competitions.roundOf(game);
     if (!game || !round) return undefined;
-    return { title: game.terms.title, roomCode: round.code, type: game.terms.kind, showLayout: Number(round.arranged) };
+    const { title, kind, setup } = game.terms;
+    return { title, roomCode: round.code, type: kind, showLayout: Number(round.arranged), mode: setup.md };
   });
 
   routes.get('api/match/competition_rule', ({ params }) => {

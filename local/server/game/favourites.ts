@@ -9,7 +9,8 @@ import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import type { Game } from './game.ts';
 import { pageOf } from './lists.ts';
-import { tagOf } from './records.ts';
+import { pluginOf } from './plugins.ts';
+import { modeOf, tagOf } from './records.ts';
 import { scaleOf } from './results.ts';
 import { GameStore } from './store.ts';
 
@@ -65,8 +66,14 @@ export class Favourites extends Service {
   private row({ id, at }: Favourite, game: Game): FavouriteRow {
     const { terms, result } = game;
     const side = (color: ServerColor) => {
-      const player = this.ctx.service(Players).find(game.seats.find((seat) => seat.color === color)?.playerId ?? '');
-      return { name: player?.nickName ?? '', rank: player ? levelOf(player, terms.kind, scaleOf(terms)) : '' };
+      const seat = game.seats.find((each) => each.color === color);
+      const player = seat && this.ctx.service(Players).find(seat.playerId);
+      const figures = seat && pluginOf(terms.kind).figures?.(game, seat);
+      return {
+        ...figures,
+        name: player?.nickName ?? '',
+        rank: player ? levelOf(player, terms.kind, scaleOf(terms)) : '',
+      };
     };
     const black = side(ServerColor.Black);
     const white = side(ServerColor.White);
@@ -83,6 +90,11 @@ export class Favourites extends Service {
       stp: game.step,
       result: (result?.winner === undefined || terms.kind === GameKind.go ? result?.summary : result.end.rs) ?? '',
       tg: tagOf(game),
+      mode: modeOf(game),
+      rt: black.rt,
+      playTime: black.playTime,
+      bcorrectCount: black.correctCount,
+      wcorrectCount: white.correctCount,
     };
   }
 }

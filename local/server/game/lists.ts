@@ -9,8 +9,8 @@ import { Players } from '../players/players.ts';
 import { publicRecord } from '../players/replies.ts';
 import type { Call, Routes } from '../router.ts';
 import { type Game, type Outcome, outcomeOf } from './game.ts';
-import { PLUGINS } from './plugins.ts';
-import { gameRow } from './records.ts';
+import { PLUGINS, pluginOf } from './plugins.ts';
+import { gameRow, modeOf } from './records.ts';
 import { seedGames } from './seed.ts';
 import { type GameQuery, GameStore } from './store.ts';
 
@@ -31,8 +31,9 @@ function historyRow(ctx: Context, game: Game): GameRow {
     ...publicRecord(ctx.service(Players).get(seat.playerId)),
     color: seat.color,
     result: game.result && OUTCOME_TEXTS[outcomeOf(game.result, seat)],
+    ...pluginOf(game.terms.kind).figures?.(game, seat),
   }));
-  return { ...row, pp };
+  return { ...row, pp, mode: modeOf(game) };
 }
 
 export function serveLists(routes: Routes, ctx: Context): void {

@@ -1,7 +1,7 @@
 import type { DGameEnd, DGameMove, GameRecord, GameSetup, ServerColor } from '#protocol/game.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import type { GameOp } from '#protocol/operations.ts';
-import type { JoinRule } from '#protocol/replies/game-lists.ts';
+import type { JoinRule, SeatFigures } from '#protocol/replies/game-lists.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import type { Routes } from '../router.ts';
@@ -91,6 +91,8 @@ export interface GamePlugin<State = unknown> {
   /** The `rs` of a verdict, if not "1-0", "0-1" or "1/2-1/2". */
   resultCode?(verdict: Verdict): string;
   /** `previous` is the game before, in a rematch or a two-game match. */
+  /** What histories and favourites say of a player, beyond the result. */
+  figures?(game: Game<State>, seat: Seat): SeatFigures;
   initialState(terms: Terms, previous?: Game<State>): State;
   rules(table: Table<State>): Rules;
   /** Routes, controls and operations that concern no game yet. */

@@ -1,5 +1,5 @@
 import { type GameRecord, GameState, otherColor, type PlayerRecord } from '#protocol/game.ts';
-import { type GameRow, VOID_TAG } from '#protocol/replies/game-lists.ts';
+import { type GameRow, SPEED_ROW, VOID_TAG } from '#protocol/replies/game-lists.ts';
 import type { Context } from '../context.ts';
 import { rankFields } from '../players/levels.ts';
 import { Players } from '../players/players.ts';
@@ -63,6 +63,10 @@ export function gameRow(ctx: Context, game: Game): GameRow {
     appealTime: result && result.at + APPEAL_WINDOW,
     ...terms.extra,
   };
+}
+
+export function modeOf({ terms }: Game): number | undefined {
+  return terms.setup.md ? SPEED_ROW : undefined;
 }
 
 export function tagOf({ result, terms }: Game): number {

@@ -30,7 +30,7 @@ export function housePlayers(now: number): Partial<Player>[] {
       nickName,
       house: true,
       sex: index % 3 === 2 ? '女' : '男',
-      birthday: `${1970 + ((index * 13) % 38)}-${1 + (index % 12)}-${1 + ((index * 5) % 28)}`,
+      birthday: `${1970 + ((index * 13) % 48)}-${1 + (index % 12)}-${1 + ((index * 5) % 28)}`,
       province,
       city,
       createAt: now - (60 + index * 17) * DAY,

@@ -4,19 +4,30 @@ import { CSocket } from '#net/socket/socket.ts';
 import { CSystemMessageMgr } from '#net/system-tips.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
-import { RoomType } from '#protocol/kinds.ts';
+import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 /** Calls `proceed`, unless the player has an arranged competition game to go back to. */
 export async function getMatching(owner: Owner, proceed: () => void): Promise<void> {
   const reply = await uicenter.lockWhile(owner, LHttpAPI.getMatching());
   if (!reply.ok || !reply.data?.roomCode) return proceed();
-  const { title, roomCode, type, showLayout } = reply.data;
+  const { title, roomCode, type, showLayout, mode = 0, difficulty = 0, difficultyRule = '' } = reply.data;
   CSystemMessageMgr.showrReconnectGame(title, () => {
     DRoom.joinRule = { id: roomCode, type };
     DRoom.roomType = RoomType.MATCH;
     if (!showLayout) return proceed();
-    CSocket.reqJoinMatchArrange(roomCode, type);
-    void CGameMgr.startMatch(true, type);
+    if (type === GameKind.sudoku) {
+      void CGameMgr.getMgrByGameType(type)?.startSudokuMatch?.(
+        showLayout,
+        mode,
+        difficulty,
+        roomCode,
+        type,
+        difficultyRule,
+      );
+    } else {
+      CSocket.reqJoinMatchArrange(roomCode, type);
+      void CGameMgr.startMatch(true, type);
+    }
   });
 }

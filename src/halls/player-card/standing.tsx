@@ -7,20 +7,30 @@ const CLASSES = [
   { key: 'competition', label: '比赛对局', wins: 'label_race_data', rate: 'label_race_rate_data' },
 ] as const;
 
+/** The band of levels under the card's head. */
+export function Levels({ levels }: { levels: readonly { name: string; label: string; value?: string }[] }) {
+  return (
+    <dl class={css.levels}>
+      {levels.map(({ name, label, value }) => (
+        <div key={name}>
+          <dt>{label}</dt>
+          <dd data-name={name}>{value}</dd>
+        </div>
+      ))}
+    </dl>
+  );
+}
+
 /** The card's body in the games with two ladders. */
 export function Standing({ ability, points, figures }: { ability?: string; points?: string; figures: WinFigures }) {
   return (
     <>
-      <dl class={css.levels}>
-        <div>
-          <dt>棋力等级</dt>
-          <dd data-name="label_current_level">{ability}</dd>
-        </div>
-        <div>
-          <dt>积分等级</dt>
-          <dd data-name="label_highest_level">{points}</dd>
-        </div>
-      </dl>
+      <Levels
+        levels={[
+          { name: 'label_current_level', label: '棋力等级', value: ability },
+          { name: 'label_highest_level', label: '积分等级', value: points },
+        ]}
+      />
       <table class={css.figures}>
         <thead>
           <tr>

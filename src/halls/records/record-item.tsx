@@ -3,6 +3,7 @@ import { FString } from '#core/text.ts';
 import { dateFormat } from '#core/time.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { HeadGameTag } from '#ui/art/head-tag.tsx';
+import { Tag } from '#ui/kit/badge.tsx';
 import { Tap } from '#ui/kit/button.tsx';
 import { Column, Line, Text } from '#ui/kit/layout.tsx';
 import type { RecordView } from './record-view.ts';
@@ -15,7 +16,7 @@ interface RecordItemProps {
   onTap: () => unknown;
 }
 
-export function RecordItem({ kind, title, view: { time, note, sides, badge }, onTap }: RecordItemProps) {
+export function RecordItem({ kind, title, view: { time, note, sides, badge, coins }, onTap }: RecordItemProps) {
   return (
     <Tap name="record_item" class={css.item} onTap={onTap}>
       <Line class={css.heading} justify="space-between">
@@ -28,16 +29,19 @@ export function RecordItem({ kind, title, view: { time, note, sides, badge }, on
       </Line>
       <Line gap={12}>
         <Column grow gap={12}>
-          {sides.map(({ nickName, detail, color }, index) => (
+          {sides.map(({ nickName, detail, color, ink }, index) => (
             <Line key={index}>
               {color !== undefined && <HeadGameTag kind={kind} color={color} />}
-              <Text clip>{nickName}</Text>
+              <Text clip>
+                <span style={{ color: ink }}>{nickName}</span>
+              </Text>
               <Text class={css.when} size="s" tone="soft">
-                {detail}
+                <span style={{ color: ink }}>{detail}</span>
               </Text>
             </Line>
           ))}
         </Column>
+        {coins !== undefined && <Tag name="box_coin" tone="gold">{`${coins < 0 ? '' : '+'}${coins}金币`}</Tag>}
         {badge && (
           <span class={css.badge} data-name="img_result" data-tone={badge.tone} data-long={badge.text.length > 2}>
             {badge.text}

@@ -8,6 +8,8 @@ export interface RecordSide {
   /** The level, or whatever else the game says of a player. */
   detail?: string;
   color?: ServerColor;
+  /** The colour of both texts, where the game writes each side in its own. */
+  ink?: string;
 }
 
 export interface RecordBadge {
@@ -22,6 +24,8 @@ export interface RecordView {
   note?: string;
   sides: readonly RecordSide[];
   badge?: RecordBadge;
+  /** What the player won or lost. */
+  coins?: number;
 }
 
 export interface RecordReader {
@@ -49,13 +53,17 @@ export function ownBadge({ tg, rh, pp }: GameRow): RecordBadge | undefined {
 }
 
 /** Which side won a collected game. */
-export function sideBadge({ tg, result }: FavouriteRow, lightWon: string): RecordBadge | undefined {
+export function sideBadge(
+  { tg, result }: FavouriteRow,
+  lightWon: string,
+  darkWon: RecordBadge = BADGES.blackWon,
+): RecordBadge | undefined {
   if (tg === VOID_TAG) return BADGES.void;
   const badges: Record<string, RecordBadge> = {
     双负: BADGES.bothLost,
     平局: BADGES.drawn,
     '1-0': { text: lightWon, tone: 'won' },
-    '0-1': BADGES.blackWon,
+    '0-1': darkWon,
   };
   return badges[result];
 }

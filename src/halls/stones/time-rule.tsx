@@ -4,7 +4,7 @@ import type { TimeRule } from '#protocol/game.ts';
 import { Stepper } from '#ui/kit/field.tsx';
 import css from './setup.module.css';
 
-const GAME_TIMES = [
+export const GAME_TIMES = [
   { label: '5分钟', value: 300 },
   { label: '10分钟', value: 600 },
   { label: '15分钟', value: 900 },

@@ -1,4 +1,4 @@
-import { byOrder, byRank, byType, get, type Id, ifSet, paged, post, postJson } from './endpoint.ts';
+import { asGiven, byOrder, byRank, byType, get, type Id, ifSet, paged, post, postJson } from './endpoint.ts';
 
 /** Mock, graded and level exams, and their certificates. */
 export const examEndpoints = {
@@ -26,6 +26,9 @@ export const examEndpoints = {
     (idCard: string, name: string, rank: number, pic: string) => ({ idCard, name, pic, rank }),
   ),
   reqSudokuSimulationLevelPermit: get('api/sudoku/simulation/level/permit', () => ({ idCard: '111' })),
+  findAthleteAuth: postJson('api/sportsman/find', asGiven),
+  reqBindInfo: postJson('api/org/user/info', asGiven),
+  reqSaveBindInfo: postJson('api/org/user/save', asGiven),
   reqSudoExamLevelRecord: get('api/sudoku/exam/record', paged),
   reqSudoExamLevelOrderList: get('api/sudoku/exam/order/list', paged),
   getSudoAuthNewNotice: get('api/sudoku/exam/info'),

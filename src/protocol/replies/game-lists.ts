@@ -32,8 +32,21 @@ export interface JoinRule {
 /** The `tg` of a game that does not count. */
 export const VOID_TAG = -4;
 
+/** The `mode` of a listed sudoku game that was played alone against the clock. */
+export const SPEED_ROW = 1;
+
+/** What a sudoku history tells of one player. */
+export interface SeatFigures {
+  /** Coins or points won or lost. */
+  score?: number;
+  correctCount?: number;
+  /** Speed games: the outcome's key, such as "complete", and the seconds used. */
+  rt?: string;
+  playTime?: number;
+}
+
 /** A player of a listed game. A history adds the long names, and `result` "胜", "负" or "和". */
-export interface ListedPlayer extends PlayerRecord {
+export interface ListedPlayer extends PlayerRecord, SeatFigures {
   cnchessPositionRank?: string;
   chessPositionRank?: string;
   checkersPositionRank?: string;
@@ -54,11 +67,12 @@ export interface GameRow extends GameRecord {
   /** Stands before `tt`. */
   gameName?: string;
   rs?: string;
+  mode?: number;
   /** 1 marks a bye. */
   state?: number;
 }
 
-export interface FavouriteRow {
+export interface FavouriteRow extends Pick<SeatFigures, 'rt' | 'playTime'> {
   id: number;
   gameId: string;
   /** The title is the first of these three that is set. */
@@ -77,8 +91,24 @@ export interface FavouriteRow {
   /** The result code, but "平局" for a draw. */
   result: string;
   tg: number;
+  /** Sudoku: as in a history, with blue's and red's right digits. */
+  mode?: number;
+  bcorrectCount?: number;
+  wcorrectCount?: number;
   /** 1 marks a bye. */
   state?: number;
+}
+
+/** The player's running competition game. */
+export interface RunningMatch {
+  title: string;
+  roomCode: string;
+  type: GameKind;
+  showLayout?: number;
+  /** Sudoku. */
+  mode?: number;
+  difficulty?: number;
+  difficultyRule?: string;
 }
 
 export type RowOf<List extends GameListType> = List extends GameListType.chessbook ? FavouriteRow : GameRow;
@@ -86,8 +116,7 @@ export type RowOf<List extends GameListType> = List extends GameListType.chessbo
 declare module '#protocol/replies.ts' {
   interface Replies {
     reqJoinRule: JoinRule[];
-    /** The player's running competition game. */
-    getMatching: { title: string; roomCode: string; type: GameKind; showLayout?: number } | undefined;
+    getMatching: RunningMatch | undefined;
     reqGameListByNickName: GameRow[];
   }
 }

@@ -1,4 +1,5 @@
 import type { PlayerRecord } from './player.ts';
+import type { SudokuFigures } from './sudoku-hall.ts';
 
 /** The `gameType` of a ranking request. */
 export enum RankType {
@@ -39,7 +40,7 @@ export interface GoForm {
   rankUpdownConfig?: { round?: number } & { [Key in `${'up' | 'down'}${'One' | 'Two'}Rank`]?: string };
 }
 
-export interface PlayerProfile extends PlayerRecord, WinFigures, GoForm {
+export interface PlayerProfile extends PlayerRecord, WinFigures, GoForm, SudokuFigures {
   avatarBox?: string;
   friend?: boolean;
 }

@@ -4,6 +4,7 @@ import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
 import type { GamePlugin } from '../plugin.ts';
 import { Duel } from './duel.ts';
+import { figures } from './figures.ts';
 import { SUDOKU_RULES } from './join-rules.ts';
 import { Race } from './race.ts';
 import { Speed } from './speed.ts';
@@ -33,6 +34,7 @@ const sudoku: GamePlugin<SudokuState> = {
 
   setupOf: ({ le }) => ({ md: MatchMode.Duel, le }),
   readSetup: (params) => ({ le: params.optionalText('le', LONGEST_LEVEL_TEXT) }),
+  figures,
   initialState,
   rules(table) {
     const { md, specialMode } = table.game.terms.setup;

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
-import { render } from 'preact';
-import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { DPcContrl, DVersion } from '#core/build.ts';
 import { DCache, UserCacheType } from '#core/cache.ts';
 import { DUser } from '#core/user.ts';
+import { open } from '#halls/test-screen.ts';
 import { calculate } from '#net/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
@@ -12,7 +12,6 @@ import { CGameMgr } from '#play/router.ts';
 import { TestTable } from '#play/test-table.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
-import type { Screen } from '#ui/screen.ts';
 import { UIAiFight, UICChessCreateRoomParamter, UICChessType } from './choices.ts';
 import { UICChessHall } from './hall.ts';
 
@@ -43,27 +42,6 @@ afterEach(() => {
   DPcContrl.isChessCourt = false;
   localStorage.clear();
 });
-
-const settle = () => vi.advanceTimersByTimeAsync(0);
-
-async function open<Data>(screen: Screen<Data>, data: Data) {
-  const root = document.createElement('div');
-  const control = (name: string) => {
-    render(screen.render(), root);
-    return root.querySelector<HTMLElement>(`[data-name="${name}"]`);
-  };
-  onTestFinished(() => {
-    screen.end();
-    render(null, root);
-  });
-  screen.begin(data);
-  await settle();
-  const tap = async (name: string) => {
-    control(name)?.click();
-    await settle();
-  };
-  return { control, tap };
-}
 
 const openHall = () => open(new UICChessHall(), undefined);
 

@@ -1,6 +1,3 @@
-import { UICreateGameSuccess } from '#halls/rooms/room-created.tsx';
-import type { RoomCreatedData } from '#play/online/dialogs.ts';
-import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UISudokuGame } from './game.tsx';
 import { type SudokuResultData, UISudokuGameResult } from './result.tsx';
@@ -10,12 +7,10 @@ declare module '#ui/registry.ts' {
     /** A game's id or a competition's code; nothing in a friend room or at a seat table. */
     SudokuGame: string | undefined;
     SudokuResult: SudokuResultData;
-    SudokuCreateRoomSuccess: RoomCreatedData & { ruleId?: Id; time?: number };
   }
 }
 
 registerScreens({
   SudokuGame: UISudokuGame,
   SudokuResult: UISudokuGameResult,
-  SudokuCreateRoomSuccess: UICreateGameSuccess,
 });

@@ -1,0 +1,57 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
+import { type Context, Service } from '../context.ts';
+import { Pictures } from '../pictures/pictures.ts';
+import type { Currency } from '../players/player.ts';
+import { Players } from '../players/players.ts';
+import { refuse } from '../reply.ts';
+import type { Routes } from '../router.ts';
+import { frameSvg, LESSONS, type Lesson } from './lessons.ts';
+
+const BUY_TYPES: Record<Currency, number> = { goldCoin: 0, goldIngot: 1, feather: 4, diamond: 8 };
+
+const filmPath = ({ id }: Lesson) => `/local/lessons/${id}.webm`;
+
+/** The teaching videos, and who has paid for which. */
+class Lessons extends Service {
+  private readonly unlocks = this.db.collection<{ at: number }>('lesson_unlocks');
+
+  list(playerId: string): TeachVideo[] {
+    return LESSONS.map((lesson) => {
+      const { id, title, detail, price } = lesson;
+      return {
+        id,
+        title,
+        detail,
+        coverUrl: this.ctx.service(Pictures).drawn(frameSvg(lesson)),
+        videoUrl: filmPath(lesson),
+        price: price?.amount ?? 0,
+        buyType: BUY_TYPES[price?.currency ?? 'goldCoin'],
+        status: this.unlocks.get(`${playerId}:${id}`) ? UNLOCKED : 0,
+      };
+    });
+  }
+
+  /** Nobody pays twice. */
+  unlock(playerId: string, id: number): void {
+    const { price } = LESSONS.find((lesson) => lesson.id === id) ?? refuse('视频不存在');
+    const key = `${playerId}:${id}`;
+    if (!price || this.unlocks.get(key)) return;
+    this.db.transaction(() => {
+      this.ctx.service(Players).debit(playerId, price.currency, price.amount, '解锁教学视频');
+      this.unlocks.put(key, { at: this.clock.now() });
+    });
+  }
+}
+
+export default function lessonModule(routes: Routes, ctx: Context): void {
+  routes.get('api/video/list', ({ player }) => ctx.service(Lessons).list(player.playerId));
+  routes.get('api/video/buy/video', ({ player, params }) =>
+    ctx.service(Lessons).unlock(player.playerId, params.int('id')),
+  );
+  for (const lesson of LESSONS) {
+    const film = () => readFileSync(join(import.meta.dirname, `films/${lesson.id}.webm`));
+    routes.raw.get(filmPath(lesson), () => new Response(film(), { headers: { 'content-type': 'video/webm' } }));
+  }
+}

@@ -1,0 +1,92 @@
+import { DUser } from '#core/user.ts';
+import { fetches, opens } from '#halls/frame/entry.ts';
+import { rulesOf } from '#halls/frame/match.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { GameGt, GameKind, PassType } from '#protocol/kinds.ts';
+import type { JoinRule } from '#protocol/replies/game-lists.ts';
+import type { Examinee } from '#protocol/replies/sudoku-hall.ts';
+import { UILayer } from '#ui/layers.ts';
+import type { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { askAgeGroup } from './age.ts';
+
+const kind = GameKind.sudoku;
+const { sceneTop } = UILayer;
+const UNLISTED_ORGANISATION = 'other';
+const ANY_ORGANISATION = 0;
+
+/** Fetches the sudoku rules of one way to start. */
+export function withRules(gt: GameGt, use: (rules: JoinRule[]) => void) {
+  return fetches(LHttpAPI.reqJoinRule, (rules) => use(rulesOf(kind, rules).filter((rule) => rule.gt === gt)));
+}
+
+export async function showQuickMatches(hall: Screen): Promise<void> {
+  const ageGroup = await hall.busy(askAgeGroup(hall, DUser.playerId));
+  if (ageGroup === undefined) return uicenter.createWaitBox('获取不到是否成年');
+  await withRules(GameGt.FAST, (rules) =>
+    uicenter.show('SudokuFastFight', sceneTop, { data: rules.filter(({ ad }) => ad === ageGroup) }),
+  )(hall);
+}
+
+export const showCoinRooms = withRules(GameGt.GOLD, (data) => uicenter.show('SudokuGoldFight', sceneTop, { data }));
+
+export async function showRanking(hall: Screen): Promise<void> {
+  const state = await askAgeGroup(hall, DUser.playerId);
+  if (state !== undefined) uicenter.show('UISudokuRank', sceneTop, { data: { type: kind, state } });
+}
+
+export const showDailyPuzzles = fetches(
+  () => LHttpAPI.getDailyTest(),
+  (puzzles) => {
+    const data = [...(puzzles ?? [])].sort((a, b) => a.difficulty - b.difficulty);
+    uicenter.show('SudokuDailyTest', sceneTop, { data });
+  },
+);
+
+export const showLevels = fetches(
+  () => LHttpAPI.reqCheckPointList(kind, PassType.NORMAL),
+  (data) => uicenter.show('SudokuEndgameType', sceneTop, { data }),
+);
+
+export const showForum = fetches(LHttpAPI.getBBSPrivilege, (privilege) => {
+  DUser.bbsPrivilege = privilege;
+  opens('BBSHall')();
+});
+
+export async function showMockExams(hall: Screen): Promise<void> {
+  const reply = await hall.own(LHttpAPI.reqSudokuSimulationLevelPermit());
+  if (reply.ok && reply.data) uicenter.show('SimulationHall', sceneTop, { data: reply.data });
+}
+
+export async function showAthleteRecord(hall: Screen): Promise<void> {
+  const reply = await hall.own(LHttpAPI.findAthleteAuth({ type: kind }));
+  if (!reply.ok || !reply.data) return;
+  const { data } = reply;
+  if (!data.sportsmanApply && data.attestation === 0) opens('AthleteAuth')();
+  else uicenter.show('AthleteAuthResult', sceneTop, { data });
+}
+
+/** The level exams are open to players who have named their organisation. */
+export const checkBindExamInfo = fetches(
+  () => LHttpAPI.reqBindInfo({ type: kind }),
+  (examinee, hall) => {
+    if (examinee) return opens('SudoExamLevelHall')();
+    const form = { gametype: kind, showCity: true, showSchool: true, orgType: ANY_ORGANISATION, isSudoHall: true };
+    uicenter.show('UIExamContact', sceneTop, { data: { ...form, callfun: (filled) => saveExaminee(filled, hall) } });
+  },
+);
+
+function saveExaminee({ name = '', mobile = '', orgName, trainOrgName, ...examinee }: Examinee, from: Screen) {
+  const record = {
+    ...examinee,
+    name,
+    mobile,
+    type: kind,
+    orgName: examinee.orgId === UNLISTED_ORGANISATION ? orgName : undefined,
+    trainOrgName: examinee.trainOrgId === UNLISTED_ORGANISATION ? trainOrgName : undefined,
+  };
+  return fetches(
+    () => LHttpAPI.reqSaveBindInfo(record),
+    () => uicenter.removeUI('UIExamContact'),
+  )(from);
+}

@@ -1,0 +1,125 @@
+import { BookOpenText, Lock, Play } from 'lucide-preact';
+import { FNative } from '#core/native/native.ts';
+import { observable } from '#engine/observable.ts';
+import { opens } from '#halls/frame/entry.ts';
+import { HallPanel } from '#halls/hall-panel.ts';
+import { calculate } from '#net/analytics.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
+import { Tag } from '#ui/kit/badge.tsx';
+import { Button, Tap } from '#ui/kit/button.tsx';
+import { Dialog } from '#ui/kit/dialog.tsx';
+import { Column, Text } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Picture } from '#ui/kit/picture.tsx';
+import { BgmType } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { PagedList } from '#ui/widgets/paged-list.tsx';
+import css from './panels.module.css';
+
+/** By `buyType`. */
+const CURRENCY_NAMES = ['金币', '元宝', '元', '枰券', '羽毛', '积分', '金币', '锦囊', '钻石'];
+
+const isLocked = ({ price, status }: TeachVideo) => price > 0 && !status;
+const priceText = ({ price, buyType }: TeachVideo) => `${price}${CURRENCY_NAMES[buyType] ?? ''}`;
+
+function UISudokuTeachItem({ video, onTap }: { video: TeachVideo; onTap: () => void }) {
+  const Icon = isLocked(video) ? Lock : Play;
+  return (
+    <Tap name="teach_item" class={css.video} onTap={onTap}>
+      <span class={css.cover}>
+        <Picture src={video.coverUrl} />
+        <Icon size={48} aria-hidden />
+      </span>
+      <Column gap={6} align="start" grow>
+        <Text size="l" bold>
+          {video.title}
+        </Text>
+        <Text size="s" tone="soft">
+          {video.detail}
+        </Text>
+        {isLocked(video) && <Tag tone="gold">{`${priceText(video)}解锁`}</Tag>}
+        {video.price <= 0 && <Tag>免费</Tag>}
+      </Column>
+    </Tap>
+  );
+}
+
+export class UISudokuTeach extends HallPanel {
+  protected readonly kind = GameKind.sudoku;
+  /** A browser has no shell to play it. */
+  @observable private inPage: TeachVideo | undefined;
+
+  private readonly list = new AdaptionList<TeachVideo, readonly TeachVideo[] | null>(this, {
+    load: () => LHttpAPI.getSuDokuTeach(),
+    rows: (videos) => videos,
+    isEnd: () => true,
+  });
+
+  override bgmType(): BgmType {
+    return BgmType.ignore;
+  }
+
+  override onLoadCompleted(): void {
+    this.inPage = undefined;
+    this.list.reload();
+    this.tellFailuresOf(this.list);
+  }
+
+  override onBackPress(): void {
+    if (this.inPage) this.inPage = undefined;
+    else this.close();
+  }
+
+  private choose(video: TeachVideo): void {
+    const tip = `是否花费${priceText(video)}解锁视频`;
+    if (isLocked(video))
+      uicenter.showSystemTip({ tip, okTxt: '确定', cancelTxt: '取消', okCall: () => this.unlock(video) });
+    else this.play(video);
+  }
+
+  private async unlock(video: TeachVideo): Promise<void> {
+    const reply = await this.busy(LHttpAPI.buySuDokuTeach(video.id));
+    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    this.list.replace(video, { ...video, status: UNLOCKED });
+    void LHttpAPI.getPlayerDetail_API();
+    this.play(video);
+  }
+
+  private play(video: TeachVideo): void {
+    if (FNative.isMobile) FNative.playVideo(video.videoUrl, 0);
+    else this.inPage = video;
+  }
+
+  private showGuide(): void {
+    calculate.sendEvent('sudoku_teaching_graphic');
+    opens('NewGuide')();
+  }
+
+  render() {
+    const { inPage } = this;
+    const guide = (
+      <Button name="btn_guide" variant="teal" icon={BookOpenText} block onTap={() => this.showGuide()}>
+        图文教学
+      </Button>
+    );
+    return (
+      <>
+        <Page title="数独教学" footer={guide} bare>
+          <PagedList name="list_teach" list={this.list} empty="暂无教学视频">
+            {(video) => <UISudokuTeachItem video={video} onTap={() => this.choose(video)} />}
+          </PagedList>
+        </Page>
+        {inPage && (
+          <Dialog wide title={inPage.title} onClose={() => (this.inPage = undefined)}>
+            <video class={css.player} src={inPage.videoUrl} controls autoPlay>
+              <track kind="captions" />
+            </video>
+          </Dialog>
+        )}
+      </>
+    );
+  }
+}

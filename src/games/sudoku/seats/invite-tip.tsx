@@ -1,0 +1,45 @@
+import { Countdown } from '#ui/dialogs/countdown.ts';
+import { Question } from '#ui/kit/dialog.tsx';
+import { BgmType } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+
+const ANSWER_SECONDS = 30;
+
+export interface InviteTipData {
+  tip: string;
+  okCall(): unknown;
+  cancelCall(): unknown;
+}
+
+/** An invitation to a desk. Silence refuses it. */
+export class UISudoSeatInviteTip extends Screen<InviteTipData> {
+  private readonly countdown = new Countdown();
+
+  override bgmType(): BgmType {
+    return BgmType.no;
+  }
+
+  override onLoadCompleted(): void {
+    this.countdown.start(this, ANSWER_SECONDS, () => this.refuse());
+  }
+
+  override onBackPress(): void {
+    this.refuse();
+  }
+
+  private refuse(): void {
+    this.closeAfter(this.data.cancelCall);
+  }
+
+  render() {
+    return (
+      <Question
+        title="对局邀请"
+        refuse={{ text: `拒绝(${this.countdown.secondsLeft})`, onTap: () => this.refuse() }}
+        agree={{ text: '同意', onTap: () => this.closeAfter(this.data.okCall) }}
+      >
+        {this.data.tip}
+      </Question>
+    );
+  }
+}
