@@ -48,7 +48,7 @@ export const LESSONS: readonly Lesson[] = [
     title: '唯一余数法',
     detail: '盯住一个空格，数一数它还能填什么。',
     price: { currency: 'goldCoin', amount: 200 },
-    givens: '0004300000030120',
+    givens: '0004300000010120',
     steps: [
       { caption: ['第一行第二格', '能填几？'], shaded: [1] },
       { caption: ['同一行有4', '不能填4'], shaded: [0, 1, 2, 3] },

@@ -1,3 +1,4 @@
+import { GameKind } from '#protocol/kinds.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { type Context, Service } from '../context.ts';
 import { Players } from '../players/players.ts';
@@ -5,6 +6,7 @@ import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 
 const NOTICES = ['欢迎来到枰澜！棋力测评全天开放，以棋定级，步步高升。', '请文明对局，使用软件作弊将被禁止对局。'];
+const SUDOKU_NOTICES = ['欢迎来到枰澜数独！金币场全天开放，入座即可开局。', '初学数独？先到数独教学看看排除法吧。'];
 const IN_NO_CLUB = 2;
 
 /** Gold owed for the hint bags of the old endgame challenge. */
@@ -30,7 +32,10 @@ export class Refunds extends Service {
 
 export default function hallRoutes(routes: Routes, ctx: Context): void {
   const refunds = () => ctx.service(Refunds);
-  routes.get('api/sudoku/find_race_lamp', (): ReplyOf<'getGameMarquee'> => NOTICES.map((content) => ({ content })));
+  routes.get('api/sudoku/find_race_lamp', ({ params }): ReplyOf<'getGameMarquee'> => {
+    const notices = params.optionalInt('type') === GameKind.sudoku ? SUDOKU_NOTICES : NOTICES;
+    return notices.map((content) => ({ content }));
+  });
   routes.get('api/check/point/queryRefundableCoin', ({ player }) => refunds().of(player.playerId));
   routes.get('api/check/point/receiveSilkBagCoin', ({ player }) => refunds().pay(player.playerId));
 

@@ -105,7 +105,7 @@ export class UISudokuWaitTable extends HallPanel<boolean | undefined> {
       >
         {this.renderSeat('box_player_top', rival)}
         <Column align="center">
-          <Emblem kind={this.kind} size={220} />
+          <Emblem kind={this.kind} size={220} class={css.logo} />
           <Text name="img_wait" size="l" tone="teal">
             {waiting}
           </Text>

@@ -1,0 +1,222 @@
+import { answerKey } from '#server/testing/sudoku.ts';
+import { expect, test } from './fixtures.ts';
+import { chooseFromMenu, expectResult, expectToast, tapIn } from './support/board-game.ts';
+import type { Device } from './support/stage.ts';
+import { expectDigit, expectPlayable, recordOf, typeDigit } from './support/sudoku.ts';
+
+const RICH = { goldCoin: 5000 };
+
+/** A first visit: through the guide and the choice of the input order. */
+async function enterHall(player: Device): Promise<void> {
+  await player.tap('btn_sudoku');
+  await player.tap('btn_skip');
+  await player.tap('btn_save');
+  await expect(player.screen('SudoGuideOptSet')).toBeHidden();
+}
+
+async function enterCoinRoom(player: Device): Promise<void> {
+  await enterHall(player);
+  await player.tap('btn_gold_fight');
+  await player.tap('btn_primary');
+  await expect(player.control('desk_1')).toBeVisible();
+}
+
+async function giveUp(player: Device): Promise<void> {
+  await chooseFromMenu(player, 'box_give_up');
+  await tapIn(player, 'GoGiveUpBox', 'btn_agree');
+}
+
+test('a random match is played, listed in the records, replayed and collected', async ({ newPlayer, server, shot }) => {
+  await server.control('game/house', { joins: false });
+  const [me, rival] = await Promise.all([newPlayer({ phone: {} }), newPlayer()]);
+  await Promise.all([me, rival].map(enterHall));
+  await expect(me.screen('SudokuHall').getByTestId('label_id')).toHaveText('初入江湖(0)');
+  await shot('hall', me);
+  await shot('hall-short', rival);
+  for (const player of [me, rival]) await player.tap('btn_fast_fight');
+  await expect(me.control('btn_middle')).toContainText('题库难度:3-4级 · 800-2199分');
+  await shot('fast', me);
+  for (const player of [me, rival]) await player.tap('btn_random');
+  await Promise.all([me, rival].map(expectPlayable));
+  const [digit] = answerKey(recordOf(server, me).b).right;
+  await typeDigit(me, digit);
+  await expectDigit(rival, digit);
+  await giveUp(rival);
+  await expect(me.control('box_gold')).toHaveText('积分:+10');
+  await tapIn(me, 'SudokuResult', 'btn_back');
+  await tapIn(me, 'SudokuFastFight', 'btn_back');
+  await expect(me.screen('SudokuHall').getByTestId('label_id')).toHaveText('初入江湖(10)');
+
+  await me.tap('btn_go_manual');
+  await expect(me.control('record_item')).toContainText(`${me.nickName}正确数:1`);
+  await expect(me.control('img_result')).toHaveText('胜');
+  await shot('records', me);
+  await me.tap('record_item');
+  await me.tap('btn_pause');
+  await me.tap('btn_rMore');
+  await me.tap('box_collect');
+  await expectToast(me, '收藏成功');
+  await me.tap('btn_exit');
+  await me.tap('label_collect');
+  await expect(me.control('list_collect').getByTestId('record_item')).toContainText(`${me.nickName}正确数:1`);
+});
+
+test('an invited player sits down and plays, a third watches, and the desk is kept', async ({
+  newPlayer,
+  server,
+  advance,
+  shot,
+}) => {
+  await server.control('game/house', { joins: false });
+  const [host, guest, watcher] = await Promise.all([
+    newPlayer({ record: RICH, phone: {} }),
+    newPlayer({ record: RICH }),
+    newPlayer(),
+  ]);
+  await Promise.all([host, guest, watcher].map(enterCoinRoom));
+  await host.control('desk_1').getByTestId('box_seat1').click();
+  await host.control('desk_2').getByTestId('box_seat1').click();
+  await expect(watcher.control('desk_2').getByTestId('box_seat0')).toContainText(host.nickName);
+  await expect(watcher.control('desk_1')).not.toContainText(host.nickName);
+
+  const invite = async () => {
+    await host.tap('btn_player_list');
+    await expect(host.control('btn_invite')).toHaveCount(2);
+    await shot('players', host);
+    await host.control('player_item').filter({ hasText: guest.nickName }).getByTestId('btn_invite').click();
+    await expect(guest.screen('UISudoSeatInviteTip')).toContainText(`${host.nickName}正在邀请你对局`);
+  };
+  await invite();
+  await shot('invitation', guest);
+  await advance(30_000);
+  await expect(host.screen('UICommonSelectorBox')).toContainText('拒绝了你的对局请求?');
+  await tapIn(host, 'UICommonSelectorBox', 'btn_agree');
+  await invite();
+  await tapIn(guest, 'UISudoSeatInviteTip', 'btn_agree');
+  await guest.tap('btn_ready');
+  await expect(host.control('desk_2').getByTestId('img_ready')).toBeVisible();
+  await host.tap('btn_ready');
+  await Promise.all([host, guest].map(expectPlayable));
+
+  await expect(watcher.control('desk_2')).toContainText('对局中');
+  await shot('desk-in-play', watcher);
+  await watcher.control('desk_2').getByTestId('box_seat0').click();
+  await expect(watcher.text('观战：1')).toBeVisible();
+  await giveUp(guest);
+  await expectResult(host, '胜利');
+  await expect(host.control('box_gold')).toHaveText('金币:+500');
+  await host.tap('btn_fight_again');
+  await expect(host.control('desk_2').getByTestId('btn_cancel_ready')).toBeVisible();
+  await tapIn(guest, 'SudokuResult', 'btn_back');
+  await guest.tap('btn_ready');
+  await Promise.all([host, guest].map(expectPlayable));
+  await giveUp(host);
+  await tapIn(guest, 'SudokuResult', 'btn_review');
+  await tapIn(host, 'SudokuResult', 'btn_back');
+  await expect(host.control('desk_2')).not.toContainText(guest.nickName);
+});
+
+test('a seat outlasts a reload, and a quick start finds a house player', async ({ newPlayer, advance, shot }) => {
+  const me = await newPlayer({ record: RICH, phone: {} });
+  await enterCoinRoom(me);
+  await me.control('desk_4').getByTestId('box_seat0').click();
+  await expect(me.control('btn_ready')).toBeVisible();
+  await shot('seats', me);
+  await me.page.reload();
+  await tapIn(me, 'UISystemMessage', 'btn_ok');
+  await expect(me.control('desk_4').getByTestId('btn_ready')).toBeVisible();
+  await me.tap('btn_leave');
+  await me.tap('btn_fast_start');
+  await expect(me.control('desk_1').getByTestId('btn_cancel_ready')).toBeVisible();
+  await advance(5000);
+  await expectPlayable(me);
+});
+
+test('a friend room is set up, and joined by its number', async ({ newPlayer, shot }) => {
+  const [host, guest] = await Promise.all([newPlayer({ record: RICH, phone: {} }), newPlayer({ record: RICH })]);
+  await Promise.all([host, guest].map(enterHall));
+  for (const player of [host, guest]) await player.tap('btn_friends_fight');
+  await host.tap('btn_create_room');
+  await host.tap('btn_add');
+  await expect(host.control('label_time')).toHaveText('15分钟');
+  await shot('create', host);
+  await host.tap('btn_create');
+  await expect(host.control('box_terms')).toHaveText('输赢500金币门票100金币局时15分钟');
+  await shot('created', host);
+  const code = (await host.control('clip_room_code').textContent()) ?? '';
+  await guest.tap('btn_join_room');
+  for (const digit of code) await guest.tap(`btn_number${digit}`);
+  await guest.tap('btn_complete');
+  await tapIn(guest, 'ConfirmJoin', 'btn_agree');
+  await Promise.all([host, guest].map(expectPlayable));
+  await giveUp(guest);
+  await expect(host.control('box_gold')).toHaveText('金币:+500');
+});
+
+test('the side entries: ranking, card, watching, rules and a priced video', async ({ newPlayer, shot }) => {
+  const me = await newPlayer({ record: { goldCoin: 500 }, phone: {} });
+  await enterHall(me);
+  await me.tap('btn_rank');
+  await expect(me.control('label_my_rank')).toContainText(/我的排名: \d+/);
+  await me.tap('img_young');
+  await expect(me.control('rank_item').first()).toBeVisible();
+  await expect(me.control('label_my_rank')).toHaveText('我的排名: 无');
+  await shot('ranking', me);
+  await me.tap('img_adult');
+  await me.tap('label_friends_rank');
+  await expect(me.control('label_friends_rank')).toHaveText('好友排行');
+  await expect(me.control('rank_item')).toHaveCount(1);
+  await me.tap('btn_close');
+
+  await tapIn(me, 'SudokuHall', 'view_header');
+  await expect(me.control('img_adult')).toHaveText('成人');
+  await expect(me.control('label_level')).toHaveText('初入江湖');
+  await shot('card', me);
+  await me.tap('img_copy');
+  await expectToast(me, '复制成功');
+  await me.tap('btn_cancel');
+
+  for (const [name, screen] of [
+    ['btn_message', 'CommonMessage'],
+    ['btn_setting', 'SudokuSetting'],
+    ['btn_hallrule', 'UIGameRule'],
+  ] as const) {
+    await tapIn(me, 'SudokuHall', 'btn_more');
+    await me.tap(name);
+    await expect(me.screen(screen)).toBeVisible();
+    await me
+      .screen(screen)
+      .getByRole('button', { name: /^(返回|关闭)$/ })
+      .click();
+  }
+
+  await me.tap('btn_teach');
+  await expect(me.text('200金币解锁')).toBeVisible();
+  await shot('teach', me);
+  await me.text('唯一余数法').click();
+  await expect(me.text('是否花费200金币解锁视频')).toBeVisible();
+  await me.tap('btn_ok');
+  await expect(me.page.locator('video')).toHaveJSProperty('videoWidth', 640);
+  await shot('video', me);
+  await expect(me.text('200金币解锁')).not.toBeAttached();
+  await expect(me.screen('SudokuHall').getByTestId('box_coin')).toHaveText('300');
+});
+
+test('in a browser a video plays in the page, and a running game is watched from the list', async ({
+  newPlayer,
+  shot,
+}) => {
+  const me = await newPlayer();
+  await enterHall(me);
+  await me.tap('btn_teach');
+  await me.text('排除法').click();
+  await expect(me.screen('UISudokuTeach').locator('video')).toHaveJSProperty('videoWidth', 640);
+  await me.tap('btn_close');
+  await tapIn(me, 'UISudokuTeach', 'btn_back');
+
+  await me.tap('btn_watch_fight');
+  await expect(me.control('live_item')).toHaveCount(3);
+  await shot('watch', me);
+  await me.control('live_item').first().click();
+  await expect(me.text('观战：1')).toBeVisible();
+});
