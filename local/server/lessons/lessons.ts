@@ -8,7 +8,7 @@ interface Step {
   writes?: { cell: number; digit: number };
 }
 
-/** A short film on a 4x4 board. local/tools/record-lessons.ts makes its file. */
+/** A short film on a 4x4 board. scripts/record-lessons.ts makes its file. */
 export interface Lesson {
   id: number;
   title: string;

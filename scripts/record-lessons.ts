@@ -1,7 +1,8 @@
-// Films the teaching videos anew after a lesson has changed: npx tsx local/tools/record-lessons.ts
+// Films the teaching videos anew after a lesson has changed: npx tsx scripts/record-lessons.ts
 import { writeFileSync } from 'node:fs';
 import { chromium } from '@playwright/test';
 import { frameSvg, LESSONS } from '#server/lessons/lessons.ts';
+import { findChromium } from './chromium.ts';
 
 /** Runs in the page. */
 async function film(frames: string[]): Promise<number[]> {
@@ -22,11 +23,11 @@ async function film(frames: string[]): Promise<number[]> {
   return [...new Uint8Array(await (await recorded).data.arrayBuffer())];
 }
 
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
+const browser = await chromium.launch({ executablePath: findChromium() });
 for (const lesson of LESSONS) {
   const page = await browser.newPage();
   const frames = lesson.steps.map((step) => frameSvg(lesson, step));
   const bytes = await page.evaluate(film, frames);
-  writeFileSync(new URL(`../server/lessons/films/${lesson.id}.webm`, import.meta.url), Uint8Array.from(bytes));
+  writeFileSync(new URL(`../local/server/lessons/films/${lesson.id}.webm`, import.meta.url), Uint8Array.from(bytes));
 }
 await browser.close();
