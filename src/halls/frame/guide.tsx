@@ -16,7 +16,7 @@ export class NewcomerGuide {
     this.step = undefined;
     if (DUser.guidance !== 0) return;
     this.owner.after(DELAY_MS, () => {
-      this.step = { arrClick, text: '点击立即开始对弈', bgAlpha: 0.7 };
+      this.step = { arrClick, text: '点击立即开始对弈', bgAlpha: 0.7, hintBelowAll: true };
     });
   }
 

@@ -18,7 +18,7 @@ export interface DGuidance {
   /** The hand and the hint point at the first. */
   arrClick: readonly DGuidanceClick[];
   text: string;
-  /** For a choice between several holes: the hint stands under the last, so that it covers none. */
+  /** For a choice between several holes: the hint stands under the last, or else over the first, so that it covers none. */
   hintBelowAll?: boolean;
   bgAlpha?: number;
   picture?: ComponentChildren;
@@ -38,6 +38,7 @@ interface Hole {
 const MARGIN = 8;
 /** Room for the hand between a hole and the hint. */
 const HINT_GAP = 90;
+const HINT_HEIGHT = 100;
 
 function holesOf(areas: readonly DGuidanceClick[], overlay: HTMLElement): Hole[] {
   const screen = overlay.closest('[data-screen]') ?? overlay.parentElement;
@@ -90,7 +91,8 @@ export function UIGuidance({ step, onClose }: { step: DGuidance; onClose: () => 
   const [first] = holes;
   const height = overlay.current?.clientHeight ?? stage.height;
   const anchor = step.hintBelowAll ? holes.at(-1) : first;
-  const above = first && first.y + first.height / 2 > height / 2;
+  const isCramped = anchor && anchor.y + anchor.height + HINT_GAP + HINT_HEIGHT > height;
+  const above = first && (isCramped || first.y + first.height / 2 > height / 2);
   const hintPlace =
     anchor && (above ? { bottom: `${height - first.y + 32}px` } : { top: `${anchor.y + anchor.height + HINT_GAP}px` });
   return (
