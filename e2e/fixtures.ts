@@ -57,6 +57,34 @@ interface Fixtures {
 /** For a device whose owner has accepted the privacy agreement. */
 export const CONSENTED = { isAgreePrivacyPolicy: 'yes' };
 
+export async function openPlayer(
+  stage: Stage,
+  server: Harness,
+  { record, playerId, landing = 'HallScene', ...options }: PlayerOptions = {},
+): Promise<Player> {
+  const api = playerId ? server.loginAs(playerId) : server.login(record);
+  const storage = {
+    ...CONSENTED,
+    refreshToken: api.tokens.refresh_token,
+    // What the lobby shows only at a first visit.
+    NOTIFY_GET_TIPS: 'true',
+    [`${api.playerId}_showHallMask`]: 'true',
+    ...options.storage,
+  };
+  let online = false;
+  server.service(Hub).onLogin((id) => {
+    online ||= id === api.playerId;
+  });
+  const player = new Player(await stage.open({ ...options, storage }), api);
+  // Checked at every frame: a locator looks again ever more slowly, which would cost each player half a second.
+  await player.page.waitForFunction((name) => {
+    const isOpen = (screen: string) => document.querySelector(`[data-screen="${screen}"]`);
+    return isOpen(name) && !isOpen('LoadScene');
+  }, landing);
+  await expect.poll(() => online, { message: 'the socket logs in', intervals: [25] }).toBe(true);
+  return player;
+}
+
 export const test = base.extend<Fixtures>({
   onDisk: [false, { option: true }],
 
@@ -78,30 +106,7 @@ export const test = base.extend<Fixtures>({
 
   newDevice: ({ stage }, use) => use(async (options = {}) => new Device(await stage.open(options))),
 
-  newPlayer: ({ stage, server }, use) =>
-    use(async ({ record, playerId, landing = 'HallScene', ...options } = {}) => {
-      const api = playerId ? server.loginAs(playerId) : server.login(record);
-      const storage = {
-        ...CONSENTED,
-        refreshToken: api.tokens.refresh_token,
-        // What the lobby shows only at a first visit.
-        NOTIFY_GET_TIPS: 'true',
-        [`${api.playerId}_showHallMask`]: 'true',
-        ...options.storage,
-      };
-      let online = false;
-      server.service(Hub).onLogin((id) => {
-        online ||= id === api.playerId;
-      });
-      const player = new Player(await stage.open({ ...options, storage }), api);
-      // Checked at every frame: a locator looks again ever more slowly, which would cost each player half a second.
-      await player.page.waitForFunction((name) => {
-        const isOpen = (screen: string) => document.querySelector(`[data-screen="${screen}"]`);
-        return isOpen(name) && !isOpen('LoadScene');
-      }, landing);
-      await expect.poll(() => online, { message: 'the socket logs in', intervals: [25] }).toBe(true);
-      return player;
-    }),
+  newPlayer: ({ stage, server }, use) => use((options) => openPlayer(stage, server, options)),
 
   advance: ({ stage }, use) => use((ms) => stage.advance(ms)),
 
