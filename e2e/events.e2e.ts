@@ -1,3 +1,6 @@
+import { DActivityType } from '#protocol/replies/events.ts';
+import { Logins } from '#server/accounts/logins.ts';
+import { Activities } from '#server/events/activities.ts';
 import { Lottery } from '#server/events/lottery.ts';
 import { expect, test } from './fixtures.ts';
 import { expectToast, tapIn } from './support/board-game.ts';
@@ -96,4 +99,23 @@ test('a share earns a spin, whose prize is sent to the address given', async ({ 
   await expect(me.control('history_item')).toContainText('云子一副');
   await me.tap('btn_action');
   await expect(me.control('input_name')).toHaveValue('青山');
+});
+
+test('five days of logins pay the board of the chosen game', async ({ newPlayer, server, shot }) => {
+  const { playerId } = server.login();
+  server.service(Activities).running(DActivityType.sign);
+  for (let day = 1; day < 5; day++) {
+    server.service(Logins).note(playerId);
+    await server.advance(86_400_000);
+  }
+  const me = await newPlayer({ playerId, sample: 'UIWorkSign' });
+  await me.tap('combo_game');
+  await shot('choice');
+  await me.page.getByRole('option', { name: '国际跳棋' }).click();
+  await me.control('btn_card').last().click();
+  await expect(me.text('您确认要领取国际跳棋-青瓷跳棋盘吗?')).toBeVisible();
+  await me.tap('btn_ok');
+  await me.tap('btn_get');
+  await expect(me.control('combo_game')).toBeDisabled();
+  await expect(me.control('combo_game')).toHaveText('国际跳棋');
 });

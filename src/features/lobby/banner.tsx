@@ -55,6 +55,15 @@ export class Banner {
 
   render() {
     if (this.records?.length === 0) return null;
-    return <Carousel of={this.slides} name="panel_banner" label="推荐" class={css.banner} placeholder={<span />} />;
+    return (
+      <Carousel
+        of={this.slides}
+        name="panel_banner"
+        pagerName="label_banner_num"
+        label="推荐"
+        class={css.banner}
+        placeholder={<span />}
+      />
+    );
   }
 }

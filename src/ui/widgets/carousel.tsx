@@ -11,11 +11,19 @@ interface CarouselProps {
   /** Stands in while there is no page; the wave motif by default. */
   placeholder?: ComponentChildren;
   name?: string;
+  pagerName?: string;
   /** Gives it its height. Without one it is as high as its pictures. */
   class?: string;
 }
 
-export function Carousel({ of: slides, label = '图片', placeholder, name, class: className }: CarouselProps) {
+export function Carousel({
+  of: slides,
+  label = '图片',
+  placeholder,
+  name,
+  pagerName = 'label_page',
+  class: className,
+}: CarouselProps) {
   const element = useRef<HTMLDivElement>(null);
   const { pages, current, offset, options } = slides;
   useDrag(element, {
@@ -52,7 +60,7 @@ export function Carousel({ of: slides, label = '图片', placeholder, name, clas
         </button>
       )}
       {options.showPager && pages.length > 1 && (
-        <span class={css.pager} data-name="label_page">{`${current + 1}/${pages.length}`}</span>
+        <span class={css.pager} data-name={pagerName}>{`${current + 1}/${pages.length}`}</span>
       )}
     </div>
   );
