@@ -12,12 +12,20 @@ test('a first start asks for consent; the next logs in by itself, under the stor
   shot,
 }) => {
   await server.control('opening-advert', { on: true });
-  const device = await newDevice();
+  const device = await newDevice({ stillClock: true });
   const { page } = device;
   await device.tap('btn_cancel');
   await expect(device.screen('UILogin')).toBeVisible();
   await expect(device.screen('OpenAdvertising')).not.toBeAttached();
   await expect.poll(() => page.evaluate(() => localStorage.getItem('openAdvertosingData'))).toContain('cover');
+
+  // The advertisement shows only if its picture is in before the splash goes on.
+  await page.route('**/announcementStopServer/getAnnouncement*', async (route) => {
+    const picture = () => Object.assign(new Image(), { src: '/local/opening/cover.svg' }).decode();
+    // The page that is being left may be the one that asks.
+    await page.evaluate(picture).catch(() => {});
+    await route.continue();
+  });
 
   // The refusal was not stored, and the back key is no answer.
   await page.reload();
@@ -25,8 +33,10 @@ test('a first start asks for consent; the next logs in by itself, under the stor
   await page.keyboard.press('Escape');
   await shot('consent');
   await device.tap('btn_agree');
-  await expect(device.control('label_font')).toContainText('跳过');
-  await advance(4000);
+  await expect(device.control('label_font')).toHaveText('跳过：3');
+  await advance(1000);
+  await expect(device.control('label_font')).toHaveText('跳过：2');
+  await advance(3000);
   await expect(device.screen('OpenAdvertising')).not.toBeAttached();
 
   await device.control('input_phone').fill('13900000001');
@@ -38,18 +48,13 @@ test('a first start asks for consent; the next logs in by itself, under the stor
   await device.tap('button_login');
   await expect(device.screen('HallScene')).toBeAttached();
 
-  // The advertisement shows only if its picture is in before the splash goes on.
-  await page.route('**/announcementStopServer/getAnnouncement*', async (route) => {
-    const picture = () => Object.assign(new Image(), { src: '/local/opening/cover.svg' }).decode();
-    // The page that is being left may be the one that asks.
-    await page.evaluate(picture).catch(() => {});
-    await route.continue();
-  });
   await page.reload();
-  await expect(device.control('label_font')).toContainText('跳过：');
+  await expect(device.control('label_font')).toHaveText('跳过：3');
   await shot('advert');
   await expect(device.screen('HallScene')).toBeAttached();
   await expect(device.screen('SplashScreen')).not.toBeAttached();
+  await device.screen('OpenAdvertising').getByTestId('box_btn').click();
+  await expect(device.screen('OpenAdvertising')).not.toBeAttached();
 });
 
 test('files and code that do not arrive can be asked for again', async ({ newDevice, allowProblem, shot }) => {
@@ -79,7 +84,7 @@ test('the kiosk logs in from its address, whose password stays out of the consol
     query: { channel: '1', account: 'court', password: 'secret-9', type: '2' },
     prepare: (page) => page.on('console', (line) => lines.push(line.text())),
   });
-  await expect.poll(() => lines.join('\n')).toContain('push scene:preloadUI');
+  await expect(device.screen('HallCChess')).toBeVisible();
   await expect(device.screen('Agreement')).not.toBeAttached();
   expect(lines.join('\n')).toContain(playerId);
   expect(lines.join('\n')).not.toContain('secret-9');

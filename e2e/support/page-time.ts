@@ -4,7 +4,7 @@ declare global {
 }
 
 /** Runs in the page before its own scripts, so it can use nothing from outside itself. */
-export function installMovableTime(initialLead: number): void {
+export function installMovableTime({ initialLead, still }: { initialLead: number; still: boolean }): void {
   // A blank page and the shell's sandboxed web view have no origin, and so no storage.
   if (!origin.startsWith('http')) return;
   const SUB_STEP = 50;
@@ -14,7 +14,7 @@ export function installMovableTime(initialLead: number): void {
   let lead = Math.max(initialLead, Number(sessionStorage.getItem('timeLead')));
 
   const now = () => RealDate.now() + lead;
-  performance.now = () => realNow() + lead;
+  performance.now = () => (still ? 0 : realNow()) + lead;
   globalThis.Date = new Proxy(RealDate, {
     construct: (target, args) => Reflect.construct(target, args.length > 0 ? args : [now()]),
     get: (target, key) => (key === 'now' ? now : Reflect.get(target, key)),

@@ -24,6 +24,8 @@ export interface DeviceOptions {
   /** What local storage holds before the first start. */
   storage?: Record<string, string>;
   viewport?: { width: number; height: number };
+  /** The app's timers move only by `advance`: for what would be gone before a slow machine has looked at it. */
+  stillClock?: boolean;
   /** Runs before the page is opened: the place for `page.route` and listeners. */
   prepare?: (page: Page) => unknown;
 }
@@ -63,7 +65,15 @@ export class Stage {
     private readonly server: Harness,
   ) {}
 
-  async open({ phone, sample, query, storage = {}, viewport, prepare }: DeviceOptions): Promise<Page> {
+  async open({
+    phone,
+    sample,
+    query,
+    storage = {},
+    viewport,
+    stillClock = false,
+    prepare,
+  }: DeviceOptions): Promise<Page> {
     const localStorage = Object.entries(storage).map(([name, value]) => ({ name, value }));
     const context = await this.browser.newContext({
       baseURL: this.server.url,
@@ -72,7 +82,7 @@ export class Stage {
     });
     this.contexts.push(context);
     await context.addInitScript(fillStorageOnce, localStorage);
-    await context.addInitScript(installMovableTime, this.lead);
+    await context.addInitScript(installMovableTime, { initialLead: this.lead, still: stillClock });
     const page = await context.newPage();
     this.pages.push(page);
     this.problems.watch(page);

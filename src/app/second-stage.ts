@@ -5,6 +5,7 @@ import { clock } from '#engine/clock.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
+import { addLogUIEvent } from '#ui/log-viewer/gesture.ts';
 import { LogUI } from '#ui/log-viewer/log-viewer.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import { showFrameStats } from './frame-stats.ts';
@@ -23,7 +24,10 @@ uicenter.events.on('shown', FPushMessage, (name) => {
 });
 
 const address = new URLSearchParams(location.search);
-if (address.get('debug') === 'true') LogUI.show();
+if (address.get('debug') === 'true') {
+  LogUI.show();
+  addLogUIEvent();
+}
 if (address.get('stat') === 'true') showFrameStats();
 
 export { CMall, FPushMessage, FRout };

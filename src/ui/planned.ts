@@ -24,7 +24,6 @@ declare module '#ui/registry.ts' {
     EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
     CompetitionFamily: { title?: string; code: string; tu?: string };
     EndgameType: undefined;
-    UIMarquee: { content: readonly string[]; scrollCnt: number };
     Mall: { tab?: string; gameType?: GameKind } | undefined;
     Ambitus: undefined;
     UILiveHall: undefined;
@@ -38,7 +37,6 @@ declare module '#ui/registry.ts' {
     UIPromotionHall: undefined;
     UIPromotionResult: PromotionStatus;
     UIDiscount: { sceneId: number };
-    HallScene: undefined;
     GoEndgameHall: ReplyOf<'reqCheckPointList'>;
     GoSolveType: undefined;
     GoSolveGame: undefined;

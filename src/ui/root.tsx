@@ -31,6 +31,13 @@ function Frame({ open }: { open: OpenScreen }) {
   );
 }
 
+/** The busy cover stops taps, but a key still reaches the focused control and would send its form again. */
+function holdKeysWhileBusy(event: KeyboardEvent): void {
+  if (!uiloading.locked || (event.key !== 'Enter' && event.key !== ' ')) return;
+  event.preventDefault();
+  event.stopPropagation();
+}
+
 function Layers() {
   const { top, bottom } = DUISetting.insets;
   return (
@@ -66,6 +73,7 @@ function Flashes() {
 /** Puts the stage into the page and draws the open screens on it. */
 export function mountStage(element: HTMLElement): void {
   element.classList.add(css.stage ?? '');
+  element.addEventListener('keydown', holdKeysWhileBusy, true);
   stage.attach(element);
   DUISetting.setScreen();
   followScreens();

@@ -3,7 +3,7 @@ import { Logger } from '#core/log.ts';
 import { clock } from '#engine/clock.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
-import { type BgmType, EAnimType, type ScreenMode, type UILayer, type uiCreateGroup } from './layers.ts';
+import { type BgmType, EAnimType, type ScreenMode, UILayer, type uiCreateGroup } from './layers.ts';
 import { classOf, type ScreenName, type Screens } from './registry.ts';
 import type { Screen } from './screen.ts';
 
@@ -92,7 +92,9 @@ export class ScreenStack {
   }
 
   removeUI(name: ScreenName): void {
-    this.leave(this.find(name));
+    const open = this.find(name);
+    if (open) this.leave(open);
+    else Logger.warn(this, `移除不存在的UI[${name}]`);
   }
 
   removeObjectBySelf(screen: Screen<unknown>): void {
@@ -179,6 +181,13 @@ export class ScreenStack {
 
   getTopScreenMode(): ScreenMode {
     return this.getTopView(true)?.screenMode ?? 'none';
+  }
+
+  logAllStack(): void {
+    for (let layer = UILayer.min; layer <= UILayer.max; layer++) {
+      Logger.debug(this, `layer:${layer}`);
+      for (const open of this.list) if (open.pooled && open.layer === layer) Logger.debug(this, `scene:${open.name} `);
+    }
   }
 
   /** Asking what is open must not make a watcher or a scene depend on every opening. */

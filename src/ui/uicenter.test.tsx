@@ -4,6 +4,8 @@ import './dialogs/screens.ts';
 import { uiloading } from './busy-lock.ts';
 import { classifyDevice, EDeviceMode } from './device.ts';
 import { UILayer, uiCreateGroup } from './layers.ts';
+import { addLogUIEvent } from './log-viewer/gesture.ts';
+import './log-viewer/screens.ts';
 import { registerScreens } from './registry.ts';
 import { Screen } from './screen.ts';
 import { uicenter } from './uicenter.ts';
@@ -115,6 +117,21 @@ describe('the screen manager', () => {
     vi.advanceTimersByTime(100);
     expect(uiloading.locked).toBe(false);
   });
+});
+
+it('opens the log viewer at the sixth quick tap in a row', () => {
+  const tap = (times: number, gap: number) => {
+    for (let count = 0; count < times; count++) {
+      vi.advanceTimersByTime(gap);
+      document.body.click();
+    }
+  };
+  addLogUIEvent();
+  tap(8, 200);
+  tap(4, 199);
+  expect(names()).toEqual([]);
+  tap(1, 199);
+  expect(names()).toEqual(['LogUI']);
 });
 
 describe('the standard dialogs', () => {

@@ -39,7 +39,7 @@ class UICenter extends ScreenStack {
 
   /** A toast; with `waitTime` in seconds, a countdown that blocks touches. */
   createWaitBox(content: string, waitTime = 0, { tween, ...options }: WaitOptions = {}): void {
-    this.removeUI('UICommonWaitBox');
+    this.hideWaitBox(false);
     this.show('UICommonWaitBox', UILayer.notice, { data: { content, waitTime, ...options }, tween });
   }
 
@@ -54,7 +54,7 @@ class UICenter extends ScreenStack {
     waitTime = 0,
     { tween, ...options }: WaitOptions = {},
   ): void {
-    this.removeUI('UINotify');
+    this.hideNotify(false);
     this.show('UINotify', UILayer.notice, { data: { title, content, waitTime, ...options }, tween });
   }
 
@@ -69,7 +69,7 @@ class UICenter extends ScreenStack {
     overCallBack?: (timedOut: boolean) => unknown,
     timeOut = -1,
   ): void {
-    this.removeUI('UICallBackWaitBox');
+    this.hideCallBackWaitBox(false);
     this.show('UICallBackWaitBox', UILayer.notice, { data: { content, overCondition, overCallBack, timeOut } });
   }
 
@@ -82,7 +82,7 @@ class UICenter extends ScreenStack {
   }
 
   createSelectorBox2(options: SelectorOptions, layer = UILayer.notice): void {
-    this.removeUI('UICommonSelectorBox');
+    if (this.checkShowUI('UICommonSelectorBox')) this.removeUI('UICommonSelectorBox');
     this.show('UICommonSelectorBox', layer, { data: options });
   }
 
@@ -112,8 +112,9 @@ class UICenter extends ScreenStack {
   }
 
   private hideBox(name: ScreenName, byEvent: boolean, event: HideEvent): void {
-    if (!byEvent) this.removeUI(name);
-    else if (this.checkShowUI(name)) stageBus.event(event);
+    if (!this.checkShowUI(name)) return;
+    if (byEvent) stageBus.event(event);
+    else this.removeUI(name);
   }
 }
 

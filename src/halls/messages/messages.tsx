@@ -1,4 +1,5 @@
 import { ChevronRight, Mail, Megaphone } from 'lucide-preact';
+import { GameUtils } from '#core/game-text.ts';
 import { GAMES } from '#core/games.ts';
 import { dateFormat } from '#core/time.ts';
 import { FUtils } from '#core/utils.ts';
@@ -12,7 +13,6 @@ import { Tap } from '#ui/kit/button.tsx';
 import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { BgmType } from '#ui/layers.ts';
-import { changeHtmlToString } from '#ui/rich/convert.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
@@ -31,7 +31,7 @@ export function readMessage({ type, data }: SystemMessage): { text: string; time
   const keys = KEYS[type];
   const time = Number(keys && fields[keys.time]);
   return {
-    text: changeHtmlToString(String((keys && fields[keys.text]) ?? '')),
+    text: GameUtils.changeHtmlToString(String((keys && fields[keys.text]) ?? '')),
     time: time ? dateFormat(time, 'yyyy-MM-dd HH:mm:ss') : '',
     isNotice: Number(fields.type) === ENoticeType.HALL_NOTICE,
   };

@@ -1,3 +1,4 @@
+import { Logger } from '#core/log.ts';
 import { DUser } from '#core/user.ts';
 import { loader, type Resource } from '#engine/loader.ts';
 import { observable } from '#engine/observable.ts';
@@ -29,6 +30,11 @@ export class UIPreLoadUI extends Screen<PreloadData> {
     void this.start(data);
   }
 
+  /** The next showing must not begin by turning the phone this one's way. */
+  override onDisable(): void {
+    this.screenMode = 'none';
+  }
+
   override onBackPress(): void {}
 
   private async start({ button, done, failed }: PreloadData): Promise<void> {
@@ -41,6 +47,7 @@ export class UIPreLoadUI extends Screen<PreloadData> {
     }
     if (!DUser.loadedFlag[button]) {
       const complete = await this.own(loader.batch(getResData(button), (share) => (this.progress = share)));
+      Logger.debug(this, '游戏资源加载结束', complete);
       DUser.loadedFlag[button] = complete;
       if (!complete) failed?.();
     }

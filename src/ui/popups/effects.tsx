@@ -16,6 +16,7 @@ export interface MarqueeData {
 /** The strip of game notices. It stays open, unseen, after the last round. */
 export class UIMarquee extends Screen<MarqueeData> {
   override readonly overlay = true;
+  override readonly screenMode = 'none';
   private readonly script = new MarqueeScript(this);
 
   override onLoadCompleted({ content, scrollCnt }: MarqueeData): void {
@@ -42,6 +43,7 @@ export interface Effect {
 
 /** Plays effects over the screen. The first that ends closes it. */
 export class UIComAct extends Screen<readonly Effect[]> {
+  override readonly screenMode = 'none';
   private readonly box = new AnimationBox(this);
 
   override onLoadCompleted(effects: readonly Effect[]): void {

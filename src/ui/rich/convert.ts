@@ -19,10 +19,6 @@ export function parseHtml(markup: string, width: number): string {
   return `<div style='width:${width}px'><span>${body.join('')}</span></div>`;
 }
 
-export function changeHtmlToString(markup: string): string {
-  return markup.replace(/<[^>]*>|&nbsp;/gi, '');
-}
-
 export interface HtmlNode {
   nodeName: string;
   /** What stands directly after the opening tag. */
