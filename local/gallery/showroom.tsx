@@ -8,8 +8,13 @@ import.meta.glob('../../src/**/screens.ts', { eager: true });
 /** Every component that an exhibit file exports is one panel, as wide as the stage. */
 const exhibits = import.meta.glob<Record<string, ComponentType>>('../../src/**/*.exhibit.tsx', { eager: true });
 
+/** The kit comes first, then what is made of it. */
+const ORDER = ['/ui/kit/', '/ui/widgets/', '/ui/', '/src/'];
+const placeOf = (path: string) => ORDER.findIndex((folder) => path.includes(folder));
+
 function Showroom() {
-  const panels = Object.entries(exhibits).flatMap(([path, module]) =>
+  const files = Object.entries(exhibits).sort(([a], [b]) => placeOf(a) - placeOf(b));
+  const panels = files.flatMap(([path, module]) =>
     Object.entries(module).map(([name, Exhibit]) => ({ key: path + name, name, Exhibit })),
   );
   return (
