@@ -41,7 +41,9 @@ it('uncovers the app and turns it back when the board styles do not come', async
 
 it('loads a hall until all of it has come, and its styles every time', async () => {
   const data = { piectNum: 'style1', boardNum: 'style0' };
-  const styles = vi.spyOn(LHttpAPI, 'reqGameBoardInof').mockResolvedValue({ ok: true, data, reply: undefined });
+  const styles = vi
+    .spyOn(LHttpAPI, 'reqGameBoardInof')
+    .mockResolvedValue({ ok: true, data, reply: { code: 1, result: data } });
   const batch = vi.spyOn(loader, 'batch').mockResolvedValueOnce(false).mockResolvedValue(true);
 
   expect(await preload(EHallBtnType.CHESS)).toEqual(['failed', 'done']);
