@@ -101,7 +101,7 @@ test('a relayed game shows its pushed moves and clocks, and no turn marks', asyn
   const clocks = [0, 1].map((colorType) => ({ colorType, timeLeft: 25, timesLeft: colorType * 2 }));
   await server.control('game/relay/push', { gameId, moves: ['H9-G7'], clocks });
   await expectStep(me, 2);
-  await expect(me.page.getByRole('timer')).toHaveText(['局时 00:25', '2次 25秒']);
+  await expect(me.page.getByRole('timer')).toHaveText(['2次 25秒', '局时 00:25']);
   await expect(me.control('CircleLine')).toHaveCount(0);
   await shot('relay');
 });

@@ -95,7 +95,7 @@ export interface EleBook {
   step: number;
 }
 
-/** One entry of LIVE_TIME. `colorType` 1 is the white side in go, but black in Chinese chess. */
+/** One entry of LIVE_TIME. `colorType` 1 is the player of colour 1 in go, but of colour 0 in Chinese chess. */
 export interface EleBookTime {
   colorType: number;
   timeLeft?: number;

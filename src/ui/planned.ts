@@ -17,7 +17,6 @@ declare module '#ui/registry.ts' {
     ChessDailyHall: ReplyOf<'reqDailyDay'>;
     ChessEndgameHall: ReplyOf<'reqCheckPointList'>;
     UIClubHall: GameKind;
-    UINewYearRank: { since: number; type: GameKind };
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
     GoBangExamGame: { rank: number; examType: GameKind; isReload?: boolean };
     CheckersExamGame: { rank: number; examType: GameKind; isReload?: boolean };
@@ -26,13 +25,11 @@ declare module '#ui/registry.ts' {
     EndgameType: undefined;
     Mall: { tab?: string; gameType?: GameKind } | undefined;
     Ambitus: undefined;
-    UILiveHall: undefined;
     UIPopularityRank: undefined;
     Friends: undefined;
     WalletHall: undefined;
     MallSign: undefined;
     MyQRCode: undefined;
-    Activity: undefined;
     UIPromotion: undefined;
     UIPromotionHall: undefined;
     UIPromotionResult: PromotionStatus;
@@ -71,7 +68,6 @@ declare module '#ui/registry.ts' {
     AthleteAuthResult: AthleteRecord;
     BBSHall: undefined;
     HallCompetition: undefined;
-    HallNews: undefined;
     EducationHall: undefined;
     /** Called with 0 for Alipay or 1 for WeChat Pay. */
     PayChannel: (channel: number) => void;

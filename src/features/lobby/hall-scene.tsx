@@ -29,6 +29,7 @@ import css from './lobby.module.css';
 import { MoreMenu, opens } from './more-menu.tsx';
 import { askForNotifications, beginGuide, offerGuideReward } from './newcomer.ts';
 import { PopupChain } from './popup-chain.ts';
+import { checkNewYear } from './red-packet.ts';
 import { offerResume } from './resume.ts';
 import { Unread } from './unread.ts';
 
@@ -159,6 +160,7 @@ export class HallScene extends Screen {
     else if (DUser.guideState === Guidance.RewardShown) offerGuideReward();
     else void this.chain.start();
     void offerResume(this);
+    void checkNewYear(this);
     void this.banner.load();
   }
 

@@ -10,7 +10,13 @@ import { Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import css from './live.module.css';
 
-function Side({ kind, record }: { kind: PlayableKind; record: PlayerRecord | undefined }) {
+interface SideProps {
+  kind: PlayableKind;
+  record: PlayerRecord | undefined;
+  winner?: ServerColor;
+}
+
+export function Side({ kind, record, winner }: SideProps) {
   if (!record) return <span />;
   const player = new DGamePlayer(record);
   const rank = player.getRank(kind);
@@ -21,6 +27,11 @@ function Side({ kind, record }: { kind: PlayableKind; record: PlayerRecord | und
         {(player.c === ServerColor.Black || player.c === ServerColor.White) && (
           <HeadGameTag kind={kind} color={player.c} />
         )}
+        {winner !== undefined && player.c === winner && (
+          <span class={css.won} data-name="img_tag_win">
+            胜
+          </span>
+        )}
       </span>
       <Text class={css.name} bold clip>
         {player.nn}
@@ -30,16 +41,26 @@ function Side({ kind, record }: { kind: PlayableKind; record: PlayerRecord | und
   );
 }
 
+export function Versus() {
+  return <span class={css.versus}>对弈</span>;
+}
+
+export function Watchers({ count }: { count: number | undefined }) {
+  return (
+    <span class={css.watchers} data-name="label_person">
+      <Eye size={28} aria-label="观战人数" />
+      {count || 0}
+    </span>
+  );
+}
+
 export function WatchFightItem({ kind, game, onTap }: { kind: PlayableKind; game: GameRow; onTap: () => unknown }) {
   return (
     <Tap name="live_item" class={css.item} onTap={onTap}>
       <Side kind={kind} record={game.pp[0]} />
       <span class={css.middle}>
-        <span class={css.versus}>对弈</span>
-        <span class={css.watchers} data-name="label_person">
-          <Eye size={28} aria-label="观战人数" />
-          {game.rn || 0}
-        </span>
+        <Versus />
+        <Watchers count={game.rn} />
       </span>
       <Side kind={kind} record={game.pp[1]} />
     </Tap>

@@ -15,6 +15,11 @@ export const GAME_LIST_PATHS: Readonly<Record<GameListType, string>> = {
 
 /** Game lists, records, join rules and hall services. */
 export const gameEndpoints = {
+  reqElecBoardList: get('api/elecBoard/list', (older: Id | undefined, size: number, type: number) => ({
+    older,
+    size,
+    type,
+  })),
   reqGameListByNickName: getJson('api/game/nickName', (page: number, size: number, nickName: string, type: number) => ({
     page,
     size,

@@ -117,6 +117,7 @@ declare module '#protocol/replies.ts' {
   interface Replies {
     reqJoinRule: JoinRule[];
     getMatching: RunningMatch | undefined;
+    reqElecBoardList: GameRow[];
     reqGameListByNickName: GameRow[];
   }
 }

@@ -10,6 +10,7 @@ import { useDragScroll } from './drag.ts';
 export interface SliderEntry<Value> {
   title: string;
   realData: Value;
+  badge?: boolean;
 }
 
 /** A row of tabs that may be wider than the screen: rounds, groups, game kinds. `SliderSelect` draws it. */
@@ -61,7 +62,7 @@ export function SliderSelect<Value>({
         variant="pills"
         name={name}
         class={css.sliderTabs}
-        options={datas.map(({ title, realData }) => ({ label: title, value: realData }))}
+        options={datas.map(({ title, realData, badge }) => ({ label: title, value: realData, badge }))}
         value={selected}
         onChange={(value) => selector.onClickTitle(value)}
       />

@@ -1,4 +1,4 @@
-import { ServerColor } from '#protocol/game.ts';
+import { otherColor, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type Verdict as CChessVerdict, judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CCColor } from '#rules/cchess/model.ts';
@@ -7,7 +7,7 @@ import { F_CCPos } from '#rules/cchess/position.ts';
 import { FCCSearch } from '#rules/cchess/search.ts';
 import { withMoves } from '#rules/pgn/writer.ts';
 import { refuse } from '../../reply.ts';
-import type { Seat, Verdict } from '../game.ts';
+import type { Game, Seat, Verdict } from '../game.ts';
 import { stepTimeRules } from '../join-rules.ts';
 import type { GamePlugin, Played, Rules } from '../plugin.ts';
 import { SAMPLES } from './samples.ts';
@@ -36,8 +36,10 @@ interface State {
 
 class CChessRules implements Rules {
   private readonly position: F_CCPos;
+  private readonly state: State;
 
-  constructor(private readonly state: State) {
+  constructor(private readonly game: Game<State>) {
+    this.state = game.state;
     this.position = this.replay();
   }
 
@@ -56,7 +58,10 @@ class CChessRules implements Rules {
   }
 
   record() {
-    return { b: withMoves(TAGS, this.state.moves) };
+    const { terms, seats } = this.game;
+    // An electronic board numbers its sides the other way round, and the app turns the board by that number.
+    const pp = terms.relayed ? seats.map(({ color }) => ({ c: otherColor(color) })) : undefined;
+    return { b: withMoves(TAGS, this.state.moves), pp };
   }
 
   think(): string {
@@ -91,5 +96,5 @@ export default {
   joinRules: stepTimeRules(GameKind.cchess),
   samples: SAMPLES,
   initialState: (): State => ({ moves: [] }),
-  rules: (table) => new CChessRules(table.game.state),
+  rules: (table) => new CChessRules(table.game),
 } satisfies GamePlugin<State>;

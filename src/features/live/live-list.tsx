@@ -1,0 +1,60 @@
+import { GAMES } from '#core/games.ts';
+import { observable } from '#engine/observable.ts';
+import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
+import type { GameRow } from '#protocol/replies/game-lists.ts';
+import { Tabs } from '#ui/kit/choice.tsx';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
+import { PagedList } from '#ui/widgets/paged-list.tsx';
+import { UILiveHallListItem } from './list-item.tsx';
+import css from './live.module.css';
+
+/** A list that asks for fewer rows than this therefore ends after its first page. */
+export const PAGE_SIZE = 20;
+
+/** Games to watch, under a choice of their kind. */
+export abstract class LiveList extends Screen {
+  @observable protected kind: PlayableKind = GameKind.go;
+  protected readonly list = new AdaptionList<GameRow, GameRow[]>(this, {
+    load: (page) => this.busy(this.load(page)),
+    rows: (rows) => rows,
+    pageSize: PAGE_SIZE,
+  });
+
+  protected abstract load(page: number): Promise<PageReply<GameRow[]>>;
+
+  override onLoadCompleted(): void {
+    this.kind = GameKind.go;
+    this.list.clearList();
+    this.watch(
+      () => this.list.failure,
+      (failure) => failure && uicenter.createWaitBox(failure),
+    );
+  }
+
+  protected chooseKind(kind: PlayableKind): void {
+    this.kind = kind;
+  }
+
+  protected renderKinds(kinds: readonly PlayableKind[]) {
+    const options = kinds.map((value) => ({ value, label: GAMES[value].name }));
+    return (
+      <Tabs
+        name="box_gameSelect"
+        class={css.kinds}
+        options={options}
+        value={this.kind}
+        onChange={(kind) => this.chooseKind(kind)}
+      />
+    );
+  }
+
+  protected renderList(empty: string) {
+    return (
+      <PagedList list={this.list} empty={empty}>
+        {(game) => <UILiveHallListItem game={game} />}
+      </PagedList>
+    );
+  }
+}

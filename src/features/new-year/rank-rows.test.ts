@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest';
+import { freshRows, winRateText } from './rank-rows.ts';
+
+const row = (playerId: string, rank: number | null = 1) => ({ playerId, rank });
+
+it('lists the player twice at most, others once, and nobody without a rank', () => {
+  const page = [row('a'), row('me'), row('b', null), row('c'), row('c'), row('me')];
+  expect(freshRows([row('me'), row('a')], page, 'me')).toEqual([row('me'), row('c')]);
+});
+
+it('writes a win rate without trailing zeros', () => {
+  expect([0.125, 0.5, 0.1234, 0, 1].map(winRateText)).toEqual(['12.5%', '50%', '12.34%', '0%', '100%']);
+});

@@ -1,0 +1,108 @@
+import { GAMES, gameName, gameOf } from '#core/games.ts';
+import { Logger } from '#core/log.ts';
+import { FNative } from '#core/native/native.ts';
+import { dateFormat, plDate } from '#core/time.ts';
+import { observable } from '#engine/observable.ts';
+import { calculate } from '#net/analytics.ts';
+import { PLAYABLE_KINDS } from '#protocol/kinds.ts';
+import { type NewsBanner, type NewsEntry, RECOMMENDED_NEWS } from '#protocol/replies/news.ts';
+import { Tap } from '#ui/kit/button.tsx';
+import { Tabs } from '#ui/kit/choice.tsx';
+import { Line, Text } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
+import { BgmType } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+import { Carousel } from '#ui/widgets/carousel.tsx';
+import { UIBanner } from '#ui/widgets/slides.ts';
+import { DNewslist, NewsFeed } from './feed.ts';
+import css from './news.module.css';
+import { PullPanel } from './pull-panel.tsx';
+
+const RECOMMENDED = '推荐';
+
+const TABS = [
+  { value: RECOMMENDED_NEWS, label: RECOMMENDED },
+  ...PLAYABLE_KINDS.map((kind) => ({ value: kind, label: GAMES[kind].name })),
+];
+
+function UINewsItem({ entry: { title, type, createAt, link } }: { entry: NewsEntry }) {
+  const color = `var(--${gameOf(type)?.key ?? 'cinnabar'})`;
+  const caption = type === RECOMMENDED_NEWS ? RECOMMENDED : gameName(type);
+  return (
+    <Tap
+      name="news_item"
+      class={css.item}
+      style={{ '--kind': color }}
+      onTap={() => link && FNative.openWeb(link, title)}
+    >
+      <span class={css.headline}>{title}</span>
+      <Line justify="space-between">
+        <span class={css.kind}>{caption}</span>
+        <Text size="s" tone="soft">
+          {dateFormat(new plDate(createAt), 'MM月dd日 HH:mm')}
+        </Text>
+      </Line>
+    </Tap>
+  );
+}
+
+export class UINewsHall extends Screen {
+  @observable private feed = new NewsFeed(this);
+  private banners: readonly NewsBanner[] = [];
+  private readonly carousel = new UIBanner(this, { clickHandler: (index) => this.openBanner(index) });
+
+  override bgmType(): BgmType {
+    return BgmType.no;
+  }
+
+  override onLoadCompleted(): void {
+    const feed = new NewsFeed(this);
+    this.feed = feed;
+    this.banners = [];
+    this.watch(
+      () => ({ game: gameOf(feed.newsType), entries: feed.shown.entries }),
+      ({ game }) => calculate.sendEvent(`information_${game?.key ?? 'recommended'}`),
+    );
+    void feed.reqNews('newest');
+    void this.loadBanners();
+  }
+
+  private async loadBanners(): Promise<void> {
+    const reply = await this.own(DNewslist.reqBanner());
+    if (!reply.ok) return Logger.warn('UINewsHall', 'no banners', reply.msg);
+    this.banners = reply.data ?? [];
+    await this.carousel.setImages(this.banners.map(({ imgUrl }) => imgUrl));
+  }
+
+  private openBanner(index: number): void {
+    const banner = this.banners[index];
+    if (banner) FNative.openWeb(banner.newUrl, banner.title);
+  }
+
+  private renderStatus() {
+    const { entries, status, isEnd } = this.feed.shown;
+    if (entries.length > 0) {
+      const more = status === 'loading' ? '--努力加载中--' : '上拉加载更多';
+      return <p class={css.foot}>{isEnd ? '--我是有底线的--' : more}</p>;
+    }
+    if (status === 'loading') return <Loading />;
+    return status === 'failed' ? <Failed onRetry={() => this.feed.reqNews('newest')} /> : <Empty>暂无资讯</Empty>;
+  }
+
+  render() {
+    const { feed } = this;
+    const tabs = <Tabs class={css.tabs} options={TABS} value={feed.newsType} onChange={(kind) => feed.choose(kind)} />;
+    return (
+      <Page title="资讯" header={tabs} bare>
+        <PullPanel key={feed.newsType} onPull={(end) => feed.pull(end)}>
+          <Carousel of={this.carousel} name="banner" label="焦点图" class={css.banner} />
+          {feed.shown.entries.map((entry) => (
+            <UINewsItem key={entry.orderNumber} entry={entry} />
+          ))}
+          {this.renderStatus()}
+        </PullPanel>
+      </Page>
+    );
+  }
+}
