@@ -25,7 +25,7 @@ export const goMoves = (points: string) =>
 /** Two players in the hall meet in the ten-minute pool. Black is answered first. */
 export async function quickGoGame(one: Player, other: Player): Promise<[Player, Player]> {
   for (const player of [one, other]) {
-    await player.api.post('api/rank/update', { type: GameKind.go, rank: '10K' });
+    await player.api.post('api/rank/update', { type: GameKind.go, rank: '18K' });
     await player.tap('btn_fast_fight');
     await player.tap('btn_ten_minutes');
   }

@@ -6,6 +6,7 @@ import type { Context } from '../context.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
 import { Games } from './games.ts';
+import { watchersOf } from './records.ts';
 import { Rooms } from './rooms.ts';
 import type { Table } from './table.ts';
 
@@ -50,7 +51,9 @@ export function servePresence(ctx: Context): void {
     if (table) games.leave(table, playerId);
   };
   hub.handle(GameOp.LEAVE, leave);
-  hub.handle(GameOp.VIEW_COUNT, leave);
+  hub.handle(GameOp.VIEW_COUNT, (request) =>
+    request.reply({ vc: watchersOf(ctx, games.tableOf(request).game).length }),
+  );
 
   hub.onLogin((playerId) => {
     absences.get(playerId)?.();

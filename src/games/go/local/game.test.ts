@@ -1,0 +1,79 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { DCache, UserCacheType } from '#core/cache.ts';
+import { native } from '#core/native/native.ts';
+import { GameResult } from '#play/model/result.ts';
+import { TestTable } from '#play/test-table.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GoColor } from '#rules/go/model.ts';
+import { FGameGoLocal } from './game.ts';
+
+const CFG = { boardsize: 9, komi: 7.5, color: GoColor.BLACK, handicap: 0, level: 3 };
+const INFLUENCE = '2'.repeat(45) + '1'.repeat(36);
+
+beforeEach(() => DCache.removeLocalData(UserCacheType.goLocalData));
+
+/** An engine that answers with `replies` in turn, refuses A9, and like the bridge keeps one pending answer. */
+function begin(replies: string[], cfg = CFG) {
+  const table = new TestTable(GameKind.go);
+  const commands: string[] = [];
+  vi.spyOn(native, 'sendNative').mockImplementation((_channel, request, callback) => {
+    const { command, data } = JSON.parse(JSON.stringify(request));
+    const point = command === 'aiPlay' ? replies.shift() : `${data.x},${data.y}`;
+    const turn = commands.push(command === 'play' ? `play ${point}` : command);
+    const answer = point && point !== '0,0' ? `${point},0,${INFLUENCE}` : '';
+    const reply = { errorCode: 0, errorMessage: '', data: `${command}|${answer}` };
+    queueMicrotask(() => turn === commands.length && callback?.(reply));
+  });
+  const open = () => {
+    const game = new FGameGoLocal();
+    onTestFinished(() => game.stop());
+    game.start(cfg);
+    return game;
+  };
+  return { table, commands, open };
+}
+
+const settle = () => vi.advanceTimersByTimeAsync(200);
+
+it('replays a saved game stone by stone, and does not lose the move that was due', async () => {
+  const { commands, open } = begin(['2,2', '3,3', '6,6']);
+  const first = open();
+  first.playerMove('play black e5');
+  await settle();
+  first.reqPass();
+  await settle();
+  first.reqPass();
+  first.stop();
+
+  commands.length = 0;
+  const resumed = open();
+  await settle();
+  expect(commands).toEqual(['start', 'play 4,4', 'play 2,2', 'play 3,3', 'aiPlay']);
+  expect([resumed.line.moves.length, resumed.line.moves.at(-1), resumed.canPlay]).toEqual([6, 'play white g3', true]);
+});
+
+it('leaves a refused stone off, and counts after two passes', async () => {
+  const { table, open } = begin(['2,2']);
+  const game = open();
+  for (const cmd of ['play black a9', 'play black e5']) {
+    game.playerMove(cmd);
+    await settle();
+  }
+  expect([game.line.moves.length, game.checkCanCounting()]).toEqual([2, false]);
+  game.reqPass();
+  await settle();
+  expect(table.toasts).toContain('对方此回合选择停一手');
+  expect([game.result, game.resultDesc]).toEqual([GameResult.WIN, '黑胜3/4子']);
+  expect(DCache.getLocalDataByJson(UserCacheType.goLocalData)).toBeFalsy();
+});
+
+it('lets the engine open a handicap game, and takes no resignation before its move', async () => {
+  const { open } = begin(['4,4'], { ...CFG, handicap: 2, komi: 2 });
+  const game = open();
+  game.reqLose();
+  expect(game.result).toBe(GameResult.UNKNOWN);
+  await settle();
+  game.reqLose();
+  expect([game.line.moves, game.resultDesc]).toEqual([['play white e5'], '白中盘胜']);
+});

@@ -1,0 +1,127 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { DCache } from '#core/cache.ts';
+import { Dispatcher, UI_EVENT } from '#core/events.ts';
+import { Owner } from '#engine/owner.ts';
+import { DRoom } from '#play/model/room.ts';
+import { GAME_ID, ME, RIVAL, TestTable } from '#play/test-table.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import { type GameRecord, ServerColor, SolveNoticeType } from '#protocol/game.ts';
+import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { GoColor } from '#rules/go/model.ts';
+import '../setup.ts';
+import { DTerritory } from '../estimates.ts';
+import { boardOfLine } from '../line.ts';
+import { CGOMgr } from './manager.ts';
+import { roomRules } from './room-rules.ts';
+
+const OWN = { from_id: ME };
+
+/** The user has white, and black has opened. */
+function play(changes?: GameRecord) {
+  const table = new TestTable(GameKind.go);
+  CGOMgr.startFast();
+  table.push(GameOp.QUICK_JOIN, table.record({ bs: 9, km: 7.5, tt: '快速对局', b: '(;SZ[9];B[ee])', ...changes }));
+  table.sent();
+  return { table, game: CGOMgr.getFastGame() };
+}
+
+it('numbers its moves, and announces only the pass of the other player', () => {
+  const { table, game } = play();
+  game.passCall();
+  expect(table.sent()).toEqual([{ op: GameOp.MOVE, body: { cmd: 'play white pass', s: 2 }, groupId: GAME_ID }]);
+  table.push(GameOp.MOVE, { s: 2, cmd: 'play white pass' }, OWN);
+  table.push(GameOp.MOVE, { s: 3, cmd: 'play black pass' });
+  expect([table.toasts, game.isSelfTurn()]).toEqual([['对手此回合选择停一手'], true]);
+});
+
+it.each([
+  { what: 'an unreadable move', body: { s: 2, cmd: 'play white' }, changes: OWN, asks: ['GAME'], toasts: [] },
+  { what: 'a ko', changes: { code: GameRespCode.ILLEGAL_MOVE }, asks: [], toasts: ['无效落子'] },
+  { what: 'another failure', changes: { code: GameRespCode.FAIL, msg: '不行' }, asks: ['GAME'], toasts: ['不行'] },
+  { what: 'the failure of another game', changes: { code: GameRespCode.FAIL, group_id: 'g2' }, asks: [], toasts: [] },
+])('plays nothing for $what', ({ body, changes, asks, toasts }) => {
+  const { table, game } = play();
+  table.push(GameOp.MOVE, body, changes);
+  expect([game.currentStep, table.sentOps(), table.toasts]).toEqual([1, asks, toasts]);
+});
+
+it.each([
+  { op: GameOp.CONFIRM, from_id: RIVAL, toasts: ['对方不同意数子结果'] },
+  { op: GameOp.CONFIRM, from_id: ME, toasts: [] },
+  { op: GameOp.CNF_NEED_CNF_COUNTING, from_id: RIVAL, toasts: ['对方拒绝数子结果!'] },
+  { op: GameOp.CNF_NEED_CNF_COUNTING, from_id: ME, toasts: ['您已拒绝数子结果!'] },
+])('drops a count that $from_id refuses by $op', ({ op, from_id, toasts }) => {
+  const { table } = play();
+  table.push(GameOp.NEED_CNF_COUNTING, { b: 44, w: 37, r: 'W+0.25' });
+  expect(table.screens.get('GoConfirmCounting')?.data).toMatchObject({ names: { black: '对手', white: '我' } });
+  table.push(op, { a: false }, { from_id });
+  expect([table.screens.has('GoConfirmCounting'), table.toasts]).toEqual([false, toasts]);
+});
+
+it('keeps the finished game as SGF, and still takes estimates for its review', () => {
+  const { table, game } = play();
+  const stored = vi.spyOn(DCache, 'setLocalDataByString').mockReturnValue();
+  const estimated = vi.fn();
+  const screen = new Owner();
+  game.territory.hearAnswers(screen);
+  screen.listen(game.boardEvents, 'estimated', estimated);
+  table.push(GameOp.RESIGN, { rs: 'W+R' });
+  expect(stored).toHaveBeenCalledWith(GAME_ID, expect.stringMatching(/GN\[快速对局]PB\[对手].*RE\[W\+R];B\[ee]\)$/));
+
+  // The points are the last 81 codes.
+  table.push(GameOp.TERRITORY, { r: '0', t: [2, 2, '-2', 3, 2, '-3', 1, -1, ...new Array(75).fill(0)] });
+  const { WHITE, BLACK, EMPTY } = GoColor;
+  const owners = [WHITE, WHITE, BLACK, BLACK, EMPTY, EMPTY].map((color) => ({ color }));
+  expect(estimated.mock.lastCall?.[0].points.slice(0, 6)).toMatchObject(owners);
+  screen.release();
+});
+
+it('answers an estimate outside a game once, and only by its own key', () => {
+  const table = new TestTable(GameKind.go);
+  const answered = vi.fn();
+  DTerritory.reqTerritoryOnlyBySgf('(;SZ[9];B[ee])', new Owner(), answered);
+  for (const group_id of [GAME_ID, '1', '1']) table.push(GameOp.TERRITORY, { t: new Array(81).fill(2) }, { group_id });
+  expect(answered.mock.calls.map(([{ points }]) => points.length)).toEqual([81]);
+});
+
+it('asks for a computer game, names the computer, and accepts the rematch', () => {
+  const table = new TestTable(GameKind.go);
+  CGOMgr.startAi({ level: 3, komi: 7.5, boardsize: 19, color: GoColor.WHITE, handicap: 0 });
+  expect(table.sent()[0]?.body).toEqual({ t: 1, km: 7.5, bs: 19, c: 1, ha: 0, lv: 13, gt: 11 });
+  const record = table.record({ gt: GameGt.SERVER_AI });
+  table.push(GameOp.SERVER_AI, record);
+  const game = CGOMgr.getMatchGame();
+  table.push(GameOp.RESIGN, { rs: 'B+R' });
+  game.hearRematch(game);
+  table.push(GameOp.START, { ...record, id: 'g2' }, { group_id: 'g2' });
+  const computer = game.seats.top.player;
+  expect([game.gameId, computer?.nn, computer?.getRank(GameKind.go)]).toEqual(['g2', '枰澜围棋棋童', '人机对弈 简单']);
+});
+
+it("shows a contestant his own problem and answer, and none of the rival's", () => {
+  const subject = [
+    { sgf: '(;SZ[9]AB[aa])', color: ServerColor.Black },
+    { sgf: '(;SZ[13]AB[aa])', color: ServerColor.Black, opt: { [ME]: 'B[cc]', [RIVAL]: 'B[dd]' } },
+    { sgf: '(;SZ[9]AW[bb])', color: ServerColor.White },
+  ];
+  const b = JSON.stringify({ qn: 3, subject, ci: { [ME]: 1, [RIVAL]: 0 } });
+  const { table, game } = play({ gt: GameGt.SOLVE, b });
+  DRoom.roomType = RoomType.SOLVE;
+  expect([table.screens.has('GoSolveGame'), table.screens.has('GoGame')]).toEqual([true, false]);
+  table.push(GameOp.MOVE, { s: 2, cmd: 'play black e5' });
+  expect([game.line.moves, boardOfLine(game.line).width, game.isSelfTurn()]).toEqual([['play black c11'], 13, true]);
+
+  const noticed = vi.fn();
+  game.listen(Dispatcher, UI_EVENT.SOLVE_TIME_OUT, noticed);
+  table.push(GameOp.SOLVE_TIME_OUT, { playerId: ME, type: SolveNoticeType.Right, data: { ci: 2 } });
+  table.push(GameOp.SOLVE_TIME_OUT, { playerId: RIVAL, type: SolveNoticeType.Right, data: { ci: 1 } });
+  expect([game.currentStep, game.currentColor, noticed.mock.calls.length]).toEqual([0, ServerColor.White, 2]);
+});
+
+it('describes a room to the player who joins it', () => {
+  expect(roomRules({ bs: 19, tm: 5400, pst: 60, c: 2, km: 7.5 }).join('\n')).toBe(
+    '棋盘：19路盘\n局时：1小时30分钟\n步时：无(第一手60秒)\n黑白选择：猜先\n贴目设置：分先/黑贴7.5目',
+  );
+});
