@@ -25,11 +25,8 @@ declare module '#ui/registry.ts' {
     EndgameType: undefined;
     Mall: { tab?: string; gameType?: GameKind } | undefined;
     Ambitus: undefined;
-    UIPopularityRank: undefined;
-    Friends: undefined;
     WalletHall: undefined;
     MallSign: undefined;
-    MyQRCode: undefined;
     UIPromotion: undefined;
     UIPromotionHall: undefined;
     UIPromotionResult: PromotionStatus;

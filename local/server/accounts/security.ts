@@ -8,7 +8,7 @@ import { SmsCodes } from './sms.ts';
 
 const REBIND_WINDOW = 5 * 60_000;
 
-const NOBODY = {
+export const NOBODY = {
   nickName: '已注销用户',
   mobile: '',
   sex: '',

@@ -11,9 +11,14 @@ interface Link {
 export class Friends extends Service {
   private readonly links = this.db.collection<Link>('friend_links');
   private readonly requests = this.db.collection<Link>('friend_requests');
+  private readonly welcomed = this.db.collection<boolean>('friend_welcomed');
 
   of(playerId: string): string[] {
     return this.links.where('from', playerId).map(({ to }) => to);
+  }
+
+  are(one: string, other: string): boolean {
+    return this.links.get(`${one}:${other}`) !== undefined;
   }
 
   /** Who waits for this player's answer. */
@@ -25,10 +30,41 @@ export class Friends extends Service {
   request(from: string, to: string): void {
     const other = this.ctx.service(Players).get(to);
     if (from === to) refuse('不能添加自己为好友');
-    if (this.of(from).includes(to)) refuse('对方已经是您的好友');
+    if (this.are(from, to)) refuse('对方已经是您的好友');
     if (!other.allowFriend) refuse('对方不允许他人加好友');
     if (other.house || this.applicants(from).includes(to)) this.befriend(from, to);
     else this.requests.put(`${from}:${to}`, { from, to });
+  }
+
+  answer(playerId: string, applicant: string, accepted: boolean): void {
+    if (!this.applicants(playerId).includes(applicant)) refuse('该好友申请已失效');
+    if (accepted) this.befriend(playerId, applicant);
+    else this.requests.remove(`${applicant}:${playerId}`);
+  }
+
+  /** Ends the friendship for both. */
+  part(one: string, other: string): void {
+    if (!this.are(one, other)) refuse('对方不是您的好友');
+    this.db.transaction(() => {
+      this.links.remove(`${one}:${other}`);
+      this.links.remove(`${other}:${one}`);
+    });
+  }
+
+  /** Once for each player: whoever has no friend yet gets a house player to challenge. */
+  welcome(playerId: string): void {
+    if (this.welcomed.get(playerId)) return;
+    this.welcomed.put(playerId, true);
+    const [host] = this.ctx.service(Players).house();
+    if (host && this.of(playerId).length === 0) this.befriend(playerId, host.playerId);
+  }
+
+  forget(playerId: string): void {
+    for (const records of [this.links, this.requests]) {
+      for (const { from, to } of [...records.where('from', playerId), ...records.where('to', playerId)]) {
+        records.remove(`${from}:${to}`);
+      }
+    }
   }
 
   befriend(one: string, other: string): void {

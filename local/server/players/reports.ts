@@ -6,6 +6,8 @@ interface Said {
   content: string;
 }
 
+type Finder = (msgId: number, reporterId: string) => Said | undefined;
+
 export interface Report {
   reporterId: string;
   type: number;
@@ -18,15 +20,15 @@ export interface Report {
 /** What players have reported of each other's words. A second report of the same message replaces the first. */
 export class Reports extends Service {
   private readonly reports = this.db.collection<Report>('reports');
-  private readonly finders = new Map<number, (msgId: number) => Said | undefined>();
+  private readonly finders = new Map<number, Finder>();
 
   /** Each subject whose messages can be reported says how to find them. */
-  accept(type: number, find: (msgId: number) => Said | undefined): void {
+  accept(type: number, find: Finder): void {
     this.finders.set(type, find);
   }
 
   file(reporterId: string, type: number, msgId: number): void {
-    const { playerId: authorId, content } = this.finders.get(type)?.(msgId) ?? refuse('该消息不存在');
+    const { playerId: authorId, content } = this.finders.get(type)?.(msgId, reporterId) ?? refuse('该消息不存在');
     const report = { reporterId, type, msgId, authorId, content, createAt: this.clock.now() };
     this.reports.put(`${reporterId}:${type}:${msgId}`, report);
   }

@@ -1,4 +1,5 @@
-import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { GameGt, GameKind, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
+import type { LevelField } from '#protocol/replies/friends.ts';
 import type { SudokuFigures } from '#protocol/replies/sudoku-hall.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
@@ -6,6 +7,7 @@ import { Friends } from '../friends/friends.ts';
 import { seatOf, type Terms } from '../game/game.ts';
 import { goFormOf } from '../game/go/form.ts';
 import { GameStore } from '../game/store.ts';
+import type { Player } from '../players/player.ts';
 import { Players } from '../players/players.ts';
 import { publicRecord } from '../players/replies.ts';
 import type { Routes } from '../router.ts';
@@ -22,32 +24,56 @@ function sudokuWins(ctx: Context, playerId: string): SudokuFigures {
   };
 }
 
+const LEVEL_FIELD: Record<PlayableKind, LevelField> = {
+  [GameKind.go]: 'rank',
+  [GameKind.cchess]: 'cnChessRank',
+  [GameKind.chess]: 'chessRank',
+  [GameKind.checkers]: 'checkersRank',
+  [GameKind.gobang]: 'gobangRank',
+  [GameKind.sudoku]: 'sudokuPositionRank',
+};
+
 export default function profileRoutes(routes: Routes, ctx: Context): void {
-  routes.get('api/player/information', ({ player, params }): ReplyOf<'personalDetailMessage_API'> => {
-    const shown = ctx.service(Players).get(params.optionalText('player_id') ?? player.playerId);
-    const { playerId } = shown;
-    const winsOf = (gt?: GameGt) => {
-      const { win, loss, draw } = ctx.service(GameStore).tally(playerId, params.kind('type'), gt);
-      return { count: win, rate: `${Math.round((100 * win) / (win + loss + draw || 1))}%` };
-    };
-    const total = winsOf();
-    const rated = winsOf(GameGt.RANK);
-    const competition = winsOf(GameGt.MATCH);
+  function winsOf({ playerId }: Player, kind: PlayableKind, gt?: GameGt) {
+    const { win, loss, draw } = ctx.service(GameStore).tally(playerId, kind, gt);
+    const games = win + loss + draw;
+    return { games, count: win, rate: `${Math.round((100 * win) / (games || 1))}%` };
+  }
+
+  function inAllGames(shown: Player): ReplyOf<'getFriendDetail'> {
+    const base = publicRecord(shown);
+    const playerInfoList = PLAYABLE_KINDS.flatMap((type) => {
+      const { games, rate } = winsOf(shown, type);
+      const field = LEVEL_FIELD[type];
+      return games ? [{ type, [field]: base[field], competitionTotalGame: games, competitionWinRate: rate }] : [];
+    });
+    return { base, playerInfoList };
+  }
+
+  function inOneGame(shown: Player, kind: PlayableKind, viewerId: string): ReplyOf<'personalDetailMessage_API'> {
+    const total = winsOf(shown, kind);
+    const rated = winsOf(shown, kind, GameGt.RANK);
+    const competition = winsOf(shown, kind, GameGt.MATCH);
     return {
       ...publicRecord(shown),
-      ...(params.kind('type') === GameKind.go && goFormOf(ctx, shown)),
-      friend: ctx.service(Friends).of(player.playerId).includes(playerId),
+      ...(kind === GameKind.go && goFormOf(ctx, shown)),
+      friend: ctx.service(Friends).are(viewerId, shown.playerId),
       totalWinGame: total.count,
       totalWinRate: total.rate,
       testWinGame: rated.count,
       testWinRate: rated.rate,
       competitionWinGame: competition.count,
       competitionWinRate: competition.rate,
-      ...(params.kind('type') === GameKind.sudoku && {
-        ...sudokuWins(ctx, playerId),
+      ...(kind === GameKind.sudoku && {
+        ...sudokuWins(ctx, shown.playerId),
         moWinGame: total.count,
         moWinRate: total.rate,
       }),
     };
+  }
+
+  routes.get('api/player/information', ({ player, params }) => {
+    const shown = ctx.service(Players).get(params.optionalText('player_id') ?? player.playerId);
+    return params.has('type') ? inOneGame(shown, params.kind('type'), player.playerId) : inAllGames(shown);
   });
 }

@@ -1,4 +1,3 @@
-import { Smile } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { getTimeStampBySecond } from '#core/time.ts';
 import { observable } from '#engine/observable.ts';
@@ -6,10 +5,9 @@ import { type PublicMsg, SocketListener } from '#net/chat.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { ChatType, type DMsg, GAME_CHAT_REPORT, MAX_CHAT_LENGTH, MsgType } from '#protocol/chat.ts';
-import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
+import { Tap } from '#ui/kit/button.tsx';
 import { type Option, Tabs } from '#ui/kit/choice.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';
-import { Field } from '#ui/kit/field.tsx';
 import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
 import { EAnimType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
@@ -18,6 +16,8 @@ import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
 import css from './chat.module.css';
 import { ChatList } from './chat-list.tsx';
 import { type ChatRow, rowOfRecord } from './chat-row.ts';
+import { Composer } from './composer.tsx';
+import { offerReport } from './report.ts';
 
 type ChatTab = 'chat' | 'fastChat';
 
@@ -101,20 +101,8 @@ export class UIChat extends Screen<{ gameId: string | undefined }> {
   }
 
   private onReportClick(): void {
-    const msgId = this.chosen?.msgId;
+    offerReport(this, GAME_CHAT_REPORT, this.chosen?.msgId);
     this.chosen = undefined;
-    if (!msgId) {
-      uicenter.createWaitBox('该消息不支持举报');
-      return;
-    }
-    const okCall = () => this.report(msgId);
-    uicenter.showSystemTip({ title: '举报', tip: '是否举报该聊天内容？', okTxt: '举报', cancelTxt: '取消', okCall });
-  }
-
-  private async report(msgId: string): Promise<void> {
-    const reply = await this.own(LHttpAPI.sendReport(GAME_CHAT_REPORT, msgId));
-    if (reply.ok) uicenter.showSystemTip({ title: '举报', tip: '举报已受理', okTxt: '确定', onlyConfirm: true });
-    else uicenter.createWaitBox(reply.msg);
   }
 
   private renderMessages() {
@@ -152,29 +140,14 @@ export class UIChat extends Screen<{ gameId: string | undefined }> {
           {this.tab === 'chat' ? this.renderMessages() : this.renderPhrases()}
           {this.emojiShown && <EmojiPicker class={css.emoji} addEmoji={(code) => this.addEmoji(code)} />}
         </div>
-        <div class={css.composer}>
-          <Field
-            name="input_chat"
-            label="聊天内容"
-            placeholder="说点什么..."
-            boxed
-            class={css.input}
-            maxLength={MAX_CHAT_LENGTH}
-            value={this.draft}
-            onInput={(text) => (this.draft = text)}
-            onEnter={() => this.onSendClick()}
-          />
-          <IconButton
-            name="btn_emoji"
-            icon={Smile}
-            label="表情"
-            selected={this.emojiShown}
-            onTap={() => (this.emojiShown = !this.emojiShown)}
-          />
-          <Button name="btn_send" small onTap={() => this.onSendClick()}>
-            发送
-          </Button>
-        </div>
+        <Composer
+          draft={this.draft}
+          maxLength={MAX_CHAT_LENGTH}
+          emojiShown={this.emojiShown}
+          onInput={(text) => (this.draft = text)}
+          onEmoji={() => (this.emojiShown = !this.emojiShown)}
+          onSend={() => this.onSendClick()}
+        />
       </Sheet>
     );
   }

@@ -7,6 +7,12 @@ export const socialEndpoints = {
   reqOwnClubs: get('api/chessroom/get/role', (type: number) => ({ type })),
   getFriendList_API: getJson('api/friends/list'),
   getFriendApplyList_API: getJson('api/friends/applyList'),
+  getSearchFriends: getJson('api/friends/search_friend', (name: string, pageNum: number, size: number = 20) => ({
+    name,
+    pageNum,
+    size,
+  })),
+  getFriendDetail: getJson('api/player/information', (player_id: Id) => ({ player_id })),
   addFriendWithID: getJson('api/friends/add', (friend_id: Id) => ({ friend_id })),
   saveFriendWithID: getJson('api/friends/save', (friend_id: Id) => ({ friend_id })),
   refuseFriendWithID: getJson('api/friends/refuse', (friend_id: Id) => ({ friend_id })),

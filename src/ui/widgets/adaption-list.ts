@@ -15,6 +15,8 @@ export interface ListSource<Row, Data> {
   /** For replies that say so themselves; `() => true` for a list that comes whole. */
   isEnd?: (data: Data, rowCount: number) => boolean;
   maxRows?: number;
+  /** Puts all rows so far in order, for pages that may overlap. */
+  arrange?: (rows: readonly Row[]) => readonly Row[];
 }
 
 /** The rows of a list that comes in pages. `PagedList` draws it and asks for more as the player nears the end. */
@@ -97,9 +99,10 @@ export class AdaptionList<Row, Data = unknown> {
   }
 
   private loadSuccess(data: Data): void {
-    const { rows, pageSize = 1, isEnd, maxRows = Number.POSITIVE_INFINITY } = this.source;
+    const { rows, pageSize = 1, isEnd, arrange, maxRows = Number.POSITIVE_INFINITY } = this.source;
     const page = rows(data) ?? [];
-    this.bindDatas = [...this.bindDatas, ...page].slice(0, maxRows);
+    const joined = [...this.bindDatas, ...page];
+    this.bindDatas = (arrange?.(joined) ?? joined).slice(0, maxRows);
     this.pagesLoaded++;
     const count = this.bindDatas.length;
     this.isEnd = page.length < pageSize || count >= maxRows || Boolean(isEnd?.(data, count));

@@ -1,0 +1,185 @@
+import type { ComponentChildren } from 'preact';
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { type PrivateMsg, SocketListener } from '#net/chat.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { SOCKET_EVENT } from '#net/socket/events.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { Composer } from '#play/chat/composer.tsx';
+import { offerReport } from '#play/chat/report.ts';
+import { PRIVATE_CHAT_REPORT } from '#protocol/replies/friends.ts';
+import { EBannedType, isBanned } from '#ui/ban.ts';
+import { Button, Tap } from '#ui/kit/button.tsx';
+import { cx } from '#ui/kit/classes.ts';
+import { Scrim } from '#ui/kit/dialog.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Avatar } from '#ui/kit/picture.tsx';
+import { Empty, Loading } from '#ui/kit/status.tsx';
+import { UIRichTextItem } from '#ui/rich/chat-text.tsx';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { useDragScroll } from '#ui/widgets/drag.ts';
+import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
+import css from './chat.module.css';
+import { collectUnread, historyWith, remember } from './history.ts';
+import type { FriendData } from './navigation.ts';
+
+const MAX_TYPED = 140;
+
+/** Scrolls to its end whenever one of `follows` changes. */
+function Thread({ follows, children }: { follows: readonly unknown[]; children: ComponentChildren }) {
+  const list = useRef<HTMLDivElement>(null);
+  useDragScroll(list);
+  useLayoutEffect(() => {
+    if (list.current) list.current.scrollTop = list.current.scrollHeight;
+  }, follows);
+  return (
+    <div ref={list} class={css.thread} role="log" data-name="list_chat">
+      {children}
+    </div>
+  );
+}
+
+/** The conversation with one friend. What the player sends shows when the server pushes it back. */
+export class UIChatMessage extends Screen<FriendData> {
+  @observable private messages: readonly PrivateMsg[] = [];
+  @observable private unread: 'loading' | 'collected' | 'failed' = 'loading';
+  /** The ids of the messages that have been reported. */
+  @observable private reportMsg: readonly string[] = [];
+  @observable private picked: PrivateMsg | undefined = undefined;
+  @observable private draft = '';
+  @observable private emojiShown = false;
+
+  override onLoadCompleted({ playerId }: FriendData): void {
+    this.messages = historyWith(playerId);
+    this.reportMsg = [];
+    this.picked = undefined;
+    this.draft = '';
+    this.emojiShown = false;
+    this.watch(() => SocketListener.newPrivateMsg, this.onMessage, { skipFirst: true });
+    // Nothing is pushed while the socket is down.
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.catchUp());
+    void this.catchUp();
+    void this.loadReportIds();
+  }
+
+  override onBackPress(): void {
+    this.closeAfter(this.data.backFun);
+  }
+
+  private async catchUp(): Promise<void> {
+    this.unread = 'loading';
+    const reply = await this.own(collectUnread(this.data.playerId));
+    this.unread = reply.ok ? 'collected' : 'failed';
+    this.showHistory();
+    if (!reply.ok) uicenter.createWaitBox(reply.msg);
+  }
+
+  private showHistory(): void {
+    this.picked = undefined;
+    this.messages = historyWith(this.data.playerId);
+  }
+
+  private async loadReportIds(): Promise<void> {
+    const reply = await this.own(LHttpAPI.getReportMsg(this.data.playerId));
+    if (reply.ok) this.reportMsg = (reply.data ?? []).map(String);
+    else uicenter.createWaitBox(reply.msg);
+  }
+
+  private onMessage(message: PrivateMsg | undefined): void {
+    const { playerId } = this.data;
+    if (message?.keyId !== playerId) return;
+    const received = message.id === playerId;
+    // Marking it read would mark the older ones too, which have not been fetched yet.
+    if (received && this.unread !== 'collected') {
+      void this.catchUp();
+      return;
+    }
+    remember(message);
+    this.showHistory();
+    if (received) void LHttpAPI.setMsgRead(playerId);
+  }
+
+  private async send(): Promise<void> {
+    const text = this.draft;
+    if (!text) return uicenter.createWaitBox('请输入要说的话');
+    if (isBanned(EBannedType.message)) return;
+    this.draft = '';
+    const reply = await this.own(LHttpAPI.sendMessage(this.data.playerId, text));
+    if (reply.ok) return;
+    this.draft = text + this.draft;
+    uicenter.createWaitBox(reply.msg);
+  }
+
+  private addEmoji(code: string): void {
+    this.draft += code;
+  }
+
+  private toogleReport(message: PrivateMsg): void {
+    this.picked = message === this.picked ? undefined : message;
+  }
+
+  private isReported({ msgId }: PrivateMsg): boolean {
+    return this.reportMsg.includes(String(msgId));
+  }
+
+  private report(message: PrivateMsg): void {
+    this.picked = undefined;
+    offerReport(this, PRIVATE_CHAT_REPORT, this.isReported(message) ? undefined : message.msgId, () =>
+      this.loadReportIds(),
+    );
+  }
+
+  private renderMessage(message: PrivateMsg, place: number) {
+    const reported = this.isReported(message);
+    return (
+      <div key={place} class={cx(css.message, message.id === DUser.playerId && css.own)} data-name="ChatMessageItem">
+        <Avatar src={message.avatar} nickName={message.nickName} size={80} />
+        <div class={css.said}>
+          <Tap
+            name="btn_bubble"
+            class={cx(css.bubble, reported && css.reported)}
+            onTap={() => this.toogleReport(message)}
+          >
+            <UIRichTextItem
+              name="label_content"
+              text={reported ? '该内容已被举报' : message.content}
+              boxWidth={450}
+              fontSize={28}
+            />
+          </Tap>
+          {message === this.picked && (
+            <Button name="btn_report" class={css.report} small onTap={() => this.report(message)}>
+              举报
+            </Button>
+          )}
+        </div>
+      </div>
+    );
+  }
+
+  render() {
+    const { messages, emojiShown } = this;
+    return (
+      <Page title="聊天" onBack={() => this.onBackPress()} bare>
+        <Thread follows={[messages.length, emojiShown, this.data]}>
+          {messages.map((message, place) => this.renderMessage(message, place))}
+          {messages.length === 0 && (this.unread === 'loading' ? <Loading /> : <Empty>打个招呼吧</Empty>)}
+        </Thread>
+        <div class={css.foot}>
+          <Composer
+            draft={this.draft}
+            maxLength={MAX_TYPED}
+            emojiShown={emojiShown}
+            onInput={(text) => (this.draft = text)}
+            onEmoji={() => (this.emojiShown = !emojiShown)}
+            onSend={() => this.send()}
+          />
+          {emojiShown && <EmojiPicker addEmoji={(code) => this.addEmoji(code)} />}
+        </div>
+        {this.picked && <Scrim clear onTap={() => (this.picked = undefined)} />}
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,42 @@
+import { DCache, UserCacheType } from '#core/cache.ts';
+import { DUser } from '#core/user.ts';
+import { type PrivateMsg, SocketListener } from '#net/chat.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import type { HttpResult } from '#net/http/result.ts';
+import type { FriendsMsgUnRead } from '#protocol/replies/friends.ts';
+
+export function otherParty({ sendPlayerid, receiveFriendsid }: FriendsMsgUnRead): string {
+  return String(String(receiveFriendsid) === DUser.playerId ? sendPlayerid : receiveFriendsid);
+}
+
+/** The conversation as this device has kept it, oldest first. */
+export function historyWith(friendId: string): readonly PrivateMsg[] {
+  const stored = DCache.getLocalDataByJson<PrivateMsg[]>(UserCacheType.chatLocalData + friendId);
+  return Array.isArray(stored) ? stored : [];
+}
+
+/** A message may come both as a push and as unread; it is kept once. */
+export function remember(message: PrivateMsg): void {
+  const known = message.msgId && historyWith(message.keyId).some(({ msgId }) => String(msgId) === message.msgId);
+  if (!known) SocketListener.saveChatLocal(message.keyId, message);
+}
+
+/** The server hands each unread message out once, so they are stored even if the chat has closed meanwhile. */
+export async function collectUnread(friendId: string): Promise<HttpResult> {
+  const { uid } = DUser;
+  const reply = await LHttpAPI.getFriendsMsgUnRead(friendId);
+  if (!reply.ok || uid !== DUser.uid) return reply;
+  for (const record of reply.data ?? []) {
+    const { id, sendPlayerid, avatar, nickName, content, createTime: sendTime } = record;
+    remember({
+      id: String(sendPlayerid),
+      keyId: otherParty(record),
+      msgId: String(id),
+      avatar,
+      nickName,
+      content,
+      sendTime,
+    });
+  }
+  return reply;
+}
