@@ -1,10 +1,10 @@
 import type { ComponentChildren } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { SOCKET_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { type PrivateMsg, SocketListener } from '#net/chat.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { SOCKET_EVENT } from '#net/socket/events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { Composer } from '#play/chat/composer.tsx';
 import { offerReport } from '#play/chat/report.ts';
