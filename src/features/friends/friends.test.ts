@@ -1,0 +1,76 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { DUser } from '#core/user.ts';
+import { open } from '#halls/test-screen.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { failure, resultOf } from '#net/http/result.ts';
+import { TestTable } from '#play/test-table.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { challenge } from './challenge.tsx';
+import { UIFriends } from './friends.tsx';
+import { UIPopularityRank } from './popularity.tsx';
+
+let table: TestTable;
+/** Any other path fails. */
+let answers: Record<string, unknown>;
+
+beforeEach(() => {
+  table = new TestTable(GameKind.unknown);
+  answers = {};
+  vi.spyOn(LHttpAPI, 'httpReq').mockImplementation(async (path) =>
+    path in answers ? resultOf({ code: 1, result: answers[path] }) : failure(),
+  );
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  DUser.reset();
+});
+
+it.each([
+  [0, 1, '听雨离线'],
+  [1, 0, '听雨在线约战'],
+  [1, 1, '听雨在线五子棋'],
+])('shows a friend with online %i and onGaming %i as %s', async (online, onGaming, text) => {
+  answers['api/friends/list'] = { list: [{ nickName: '听雨', online, onGaming, gameType: GameKind.gobang }] };
+  const { control } = await open(new UIFriends(), undefined);
+  expect(control('Friends_Item')?.textContent).toBe(text);
+});
+
+it('keeps a player under a comment ban out of the chat', async () => {
+  answers['api/friends/list'] = { list: [{ playerId: 'friend' }] };
+  DUser.noComment = Date.now() + 1000;
+  const { tap } = await open(new UIFriends(), undefined);
+  await tap('btn_chat');
+  expect([...table.screens.keys()]).toEqual(['UISystemMessage']);
+});
+
+it('opens no set-up without rules, and hands sudoku only its friend-room rules', async () => {
+  await challenge(GameKind.chess, 'friend');
+  expect(table.screens.size).toBe(0);
+  const room = { type: GameKind.sudoku, gt: GameGt.FRIEND };
+  answers['api/game/join_rule'] = [{ ...room, type: GameKind.chess }, { ...room, gt: GameGt.FAST }, room];
+  await challenge(GameKind.sudoku, 'friend');
+  expect(table.screens.get('SudokuCreateRoom')?.data).toEqual({ friendId: 'friend', resp: [room] });
+});
+
+it('ranks by place whatever the order sent, and a repeated player by his first copy', async () => {
+  const sent = [
+    ['丁', 4],
+    ['乙', 2],
+    ['戊', 5],
+    ['甲', 1],
+    ['丙', 3],
+    ['乙', 6],
+  ];
+  const popularityDTOList = sent.map(([nickName, rank]) => ({
+    playerId: nickName,
+    nickName,
+    rank,
+    popularityScore: 9,
+  }));
+  answers['api/gift/rank'] = { popularityDTOList };
+  const { control } = await open(new UIPopularityRank(), undefined);
+  expect(control('box_place')?.textContent).toBe('甲1人气值：9');
+  expect(control('list_rank')?.textContent).toBe('4丁人气值：95戊人气值：9');
+});
