@@ -1,5 +1,6 @@
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { CompetitionGames } from '#server/game/competition-games.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { GameClient } from '#server/testing/games.ts';
 import { expect, test } from './fixtures.ts';
@@ -72,6 +73,42 @@ test('a competition game has its judges and an appeal, and no chat or way out', 
   await shot('competition-appeal');
   await tapIn(me, 'UIAppealBox', 'btn_agree');
   await expectToast(me, '申诉成功');
+});
+
+test('an open competition: back after a reload, a prize and a card, and on to the next game', async ({
+  newPlayer,
+  server,
+  shot,
+}) => {
+  await server.control('game/house', { joins: false });
+  const round = { kind, notice: '请勿使用软件', competitionType: 1, awards: { cash: 8, card: { ct: 2 } } };
+  const { code } = await server.control<{ code: string }>('game/competition', round);
+  const me = await newPlayer();
+  const rival = await GameClient.enter(server);
+  const competitions = server.service(CompetitionGames);
+  rival.gameId = competitions.seat(competitions.round(code), me.playerId, rival.playerId).id;
+  await me.page.reload();
+  await me.tap('btn_ok');
+  await expect(me.text(round.notice)).toBeVisible();
+
+  await rival.send(GameOp.RESIGN);
+  await expect(me.screen('UISystemMessage')).toContainText('恭喜您获得8元');
+  await shot('competition-prize');
+  await me.text('我知道了').click();
+  await shot('competition-card');
+  await tapIn(me, 'CardRecive', 'btn_confirm');
+  await me.tap('box_rank');
+  await expectResult(me, '胜利');
+  await shot('competition-result');
+
+  await me.tap('btn_nextMatch');
+  await expect(me.screen('MatchFight')).toContainText('象棋赛事');
+  rival.gameId = code;
+  await rival.send(GameOp.JOIN_MATCH);
+  await rival.take(GameOp.JOIN_MATCH);
+  await rival.send(GameOp.MOVE, { cmd: 'H2-E2' });
+  await move(me, 'H9-G7');
+  await expectStep(me, 2);
 });
 
 test('a rated win shows the new rank first, and a tap leads on to the result', async ({ newPlayer, server, shot }) => {

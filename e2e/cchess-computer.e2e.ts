@@ -70,6 +70,29 @@ test('red plays, takes back, resigns, reviews and leaves', async ({ newPlayer, s
   await expect(me.screen('CChessAiFight')).toBeVisible();
 });
 
+test('a pinned piece is refused, and the menu answers while the top level thinks', async ({ newPlayer }) => {
+  // The red rook stands between the two kings.
+  const pgn = '[FEN "2b1k1b2/r8/n7n/9/9/9/P7P/4R4/9/4K4 w"]';
+  const me = await newPlayer();
+  const game = JSON.stringify({ level: 3, color: 0, pgn });
+  await me.page.evaluate(
+    ([key = '', game = '']) => localStorage.setItem(key, game),
+    [`${me.api.player.uid}cchessLocalData`, game],
+  );
+  await enterCChessHall(me);
+  await me.tap('btn_ai_fight');
+  await move(me, 'E2-D2');
+  await expectToast(me, '落子会送将，请变招');
+
+  // A worker that never gets its script stands for a search of any length.
+  await me.page.route('**/assets/cchess-*.js', () => undefined);
+  await Promise.all([me.page.waitForRequest('**/assets/cchess-*.js'), move(me, 'A3-A4')]);
+  await chooseFromMenu(me, 'btn_regreat');
+  await expectToast(me, '当前阶段不能悔棋');
+  await chooseFromMenu(me, 'btn_leave');
+  await expect(me.screen('CChessAiFight')).toBeVisible();
+});
+
 test('black resumes after a reload, and a finished game is not resumed', async ({ newPlayer }) => {
   const me = await newPlayer();
   await startEasyGame(me, 'black');

@@ -69,6 +69,7 @@ test('the guide leads a newcomer into a quick match, which he then finds in his 
   await playInTurn(...(await byTurn(newcomer, other)), ['H2-E2', 'H7-E7']);
   await expectStep(newcomer, 2);
   await resign(newcomer);
+  await expect(newcomer.screen('GetItem')).toContainText('10000金币');
   await tapIn(newcomer, 'GetItem', 'btn_get');
   await tapIn(newcomer, 'CChessResult', 'btn_back');
   await newcomer.tap('btn_go_manual');

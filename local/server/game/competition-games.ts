@@ -112,7 +112,9 @@ export class CompetitionGames extends Service {
 
 function scriptedRound(params: Params): Round {
   const terms = usualTerms(pluginOf(params.kind('kind')), GameGt.MATCH);
-  const [setup, extra] = ['setup', 'extra'].map((name) => JSON.parse(JSON.stringify(params.raw(name) ?? {})));
+  const [setup, extra, awards] = ['setup', 'extra', 'awards'].map((name) =>
+    JSON.parse(JSON.stringify(params.raw(name) ?? {})),
+  );
   return {
     code: params.optionalText('code') ?? 'TEST-CUP',
     terms: {
@@ -120,6 +122,8 @@ function scriptedRound(params: Params): Round {
       title: params.optionalText('title') ?? '枰澜杯 第1轮',
       setup: { ...terms.setup, ...setup },
       extra: { nr: 1, aj: 1, ...extra },
+      awards,
+      competitionType: params.optionalInt('competitionType'),
     },
     arranged: params.has('white'),
     notice: params.optionalText('notice'),

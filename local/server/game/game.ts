@@ -1,4 +1,4 @@
-import type { DGameEnd, GameRecord, GameSetup, GameState, ServerColor } from '#protocol/game.ts';
+import type { CardAward, DGameEnd, GameRecord, GameSetup, GameState, ServerColor } from '#protocol/game.ts';
 import type { GameGt, PlayableKind } from '#protocol/kinds.ts';
 
 export interface Seat {
@@ -43,6 +43,13 @@ export interface Result extends Verdict {
   at: number;
 }
 
+/** What a competition gives the winner of each game. */
+export interface Awards {
+  /** In yuan. */
+  cash?: number;
+  card?: Omit<CardAward, 'c' | 't'>;
+}
+
 /** What a game is played under; a rematch has the same. */
 export interface Terms {
   kind: PlayableKind;
@@ -52,6 +59,8 @@ export interface Terms {
   rated: boolean;
   ruleId?: number;
   wager?: Wager;
+  awards?: Awards;
+  competitionType?: number;
   /** Further fields of the record, such as a competition's. */
   extra?: GameRecord;
   /** Played elsewhere, on an electronic board: no clock runs here and no house player moves. */

@@ -26,6 +26,7 @@ it('plays from the queue to mate before a watcher, and settles once', async () =
   const watcher = await GameClient.enter(server);
   await watcher.watch(red.gameId);
   expect((await red.next(GameOp.VIEW_COUNT)).json).toEqual({ vc: 1 });
+  expect((await watcher.ask(GameOp.VIEW_COUNT)).json).toEqual({ vc: 1 });
 
   server.advance(7000);
   await playInTurn(red, black, SHORT_MATE);

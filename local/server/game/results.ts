@@ -1,4 +1,5 @@
 import {
+  type DGameEnd,
   DGameResultType,
   GameState,
   otherColor,
@@ -65,9 +66,16 @@ export function settle(ctx: Context, plugin: GamePlugin, game: Game, verdict: Ve
     tgs: verdict.cause === 'void' ? VOID_GAME : reasonOf(plugin, verdict),
     sc: [ServerColor.Black, ServerColor.White].map((color) => changes.get(color) ?? 0).join(),
     cdt: isFirstOfTwo ? MATCH_INTERVAL_S : undefined,
+    ctp: terms.competitionType,
+    ...awardsOf(terms, verdict),
     ...verdict.end,
   };
   return { result: { ...verdict, end, summary: summaryOf(plugin, verdict), at: ctx.clock.now() }, rankChanges };
+}
+
+function awardsOf({ awards: { cash, card } = {} }: Terms, { winner: c }: Verdict): DGameEnd {
+  if (c === undefined) return {};
+  return { zgh: cash ? [{ c, hs: 1, am: cash }] : undefined, nar: card && [{ ...card, c, t: 1 }] };
 }
 
 function ratingChange(players: Players, { terms, seats }: Game, verdict: Verdict, seat: Seat): number {

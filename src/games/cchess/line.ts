@@ -3,8 +3,8 @@ import type { GameLine } from '#play/model/line.ts';
 import { readRecord } from '#play/model/record.ts';
 import type { MoveEffect, Notation } from '#play/online/adapter.ts';
 import { otherColor, ServerColor } from '#protocol/game.ts';
-import { CCColor } from '#rules/cchess/model.ts';
-import { iccs2Move, START_FEN } from '#rules/cchess/notation.ts';
+import { CCColor, type CChessPointPair, type RowFirstPoint } from '#rules/cchess/model.ts';
+import { coordPosToMvpos, iccs2Move, mvToCoord, START_FEN } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import { withMove } from '#rules/pgn/writer.ts';
 
@@ -15,6 +15,11 @@ export function positionOf({ start, moves }: GameLine): F_CCPos {
   const position = new F_CCPos(start);
   for (const move of moves) position.tryMove(iccs2Move(move));
   return position;
+}
+
+/** A move that leaves the king in check is offered too, so that the player is told why it fails. */
+export function getAllCanMove(line: GameLine, point: RowFirstPoint): CChessPointPair[] {
+  return positionOf(line).generateMoves(undefined, coordPosToMvpos(point)).map(mvToCoord);
 }
 
 export function withCmd(line: GameLine, cmd: string): GameLine {

@@ -3,6 +3,7 @@ import { DNetCfg } from '#core/config.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
 import { CGameMgr } from '#play/router.ts';
+import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -21,12 +22,17 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
   protected readonly shareTitle: string = '【枰澜平台】我在枰澜邀请你对局，不要让我等太久哦';
   /** The screens on which the room was set up. A challenge to a friend closes them. */
   protected readonly setupScreens: readonly ScreenName[] = [];
+  private dismissed = false;
 
   override onLoadCompleted({ friendId, gameId, gameKind }: Data): void {
+    this.dismissed = false;
     if (friendId) for (const name of this.setupScreens) uicenter.removeUI(name);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id }, kind) => {
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id, code }, kind) => {
       const isOwnKind = kind === gameKind || kind === GameKind.unknown;
-      if (isOwnKind && (!group_id || group_id === gameId)) this.closeRoom();
+      if (!isOwnKind || (group_id && group_id !== gameId)) return;
+      this.closeRoom();
+      // Refused: somebody has sat down at the last moment, and the clocks are running.
+      if (code !== GameRespCode.SUCCESS && code !== GameRespCode.GAME_GONE) CGameMgr.startWatch(gameId, gameKind, true);
     });
   }
 
@@ -35,7 +41,11 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
   }
 
   protected dismiss(): void {
-    CGameMgr.getMgrByGameType(this.data.gameKind)?.dealCreate();
+    const { gameId, gameKind } = this.data;
+    // The first try ends the room's controller, whether or not its request gets through.
+    if (this.dismissed) CSocket.reqDel(gameId, gameKind);
+    else CGameMgr.getMgrByGameType(gameKind)?.dealCreate();
+    this.dismissed = true;
   }
 
   protected closeRoom(): void {

@@ -114,6 +114,12 @@ export abstract class LocalGame extends Owner {
     return line === this.line ? cmd : undefined;
   }
 
+  /** Plays the hint as the player's own move. */
+  async AIReplacePlayMove(): Promise<void> {
+    const cmd = await this.hint();
+    if (cmd !== undefined) this.playerMove(cmd);
+  }
+
   /** Takes back the computer's reply and the player's move. */
   undoMove(): boolean {
     if (!this.canPlay || this.line.moves.length < 2) {

@@ -97,6 +97,15 @@ describe('a matched game', () => {
     expect(table.toasts).toEqual(['金币不足']);
   });
 
+  it('leaves a competition pairing to its own controller after a cancelled quick search', () => {
+    const table = new TestTable(KIND);
+    manager.startFast();
+    const cancelled = manager.getFastGame();
+    manager.startMatch(false);
+    table.push(GameOp.JOIN_MATCH, table.record());
+    expect([cancelled.gameId, manager.getMatchGame().gameId]).toEqual([undefined, GAME_ID]);
+  });
+
   it('moves only on the echo, which passes the turn and the clock', () => {
     const { table, game } = play();
     const { top, bottom } = game.seats;

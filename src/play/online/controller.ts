@@ -260,6 +260,7 @@ export class CGameOnline extends GameController {
   protected override onGameChanged(game: DGame): void {
     super.onGameChanged(game);
     this.seats.setPlayers(game);
+    this.viewCount = game.viewCount ?? this.viewCount;
     const line = this.readLine(game);
     // The first record may have no moves yet, but its text has the tags.
     if (!isSameLine(line, this.line) || (line.text && !this.line.text)) this.line = line;

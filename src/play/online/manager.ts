@@ -87,6 +87,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   startFast(): void {
+    this.endIdle('match');
     this.getFastGame().entry.match(false, NO_COMPETITION);
   }
 
@@ -99,6 +100,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   startMatch(arranged: boolean, competition?: number | string): void {
+    this.endIdle('fast');
     this.getMatchGame().entry.match(arranged, typeof competition === 'number' ? competition : NO_COMPETITION);
   }
 
@@ -159,6 +161,11 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   drop(controller: GameController): void {
     for (const [slot, held] of this.slots) if (held === controller) this.slots.end(slot);
     for (const [roomCode, held] of this.joined) if (held === controller) this.joined.end(roomCode);
+  }
+
+  /** A cancelled search leaves its controller listening, and it would take the other slot's pairing too. */
+  private endIdle(slot: Slot): void {
+    if (!this.slots.get(slot)?.gameInfo) this.slots.end(slot);
   }
 
   private declineAll(how: { invited: boolean }): void {

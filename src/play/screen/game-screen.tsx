@@ -6,6 +6,7 @@ import { Dispatcher, stageBus, UI_EVENT, VEKU_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { type DGameEnd, GameState, otherColor, ServerColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { HeadGameTag } from '#ui/art/head-tag.tsx';
@@ -154,6 +155,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     this.game = game;
     this.onAgainStart();
     this.gifts.start(game);
+    if (game.isOBServal()) CSocket.reqViewCount(game.gameId, game.gameKind);
     this.link.listen(game.events, 'started', () => this.onAgainStart());
     this.link.listen(game.events, 'moved', (_, effect) => this.onMoved(effect));
     this.link.listen(game.events, 'ended', (end, color) => this.gameEndCall(game, end, color));

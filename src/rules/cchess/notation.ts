@@ -75,6 +75,11 @@ export const coordMv2EngineMv = (from: RowFirstPoint, to: RowFirstPoint) =>
 export const coordMv2EngineMv2 = (from: ColumnFirstPoint, to: ColumnFirstPoint) =>
   MOVE(coordPosToMvpos2(from), coordPosToMvpos2(to));
 
+export const mvToCoord = (mv: number): CChessPointPair => ({
+  first: mvpos2CoordPos(SRC(mv)),
+  second: mvpos2CoordPos(DST(mv)),
+});
+
 export const getSqMap = () => new Map(BOARD_SQUARES.map((sq) => [JSON.stringify(mvpos2RightBottomXY(sq)), sq]));
 export const getXYMap = () => new Map(BOARD_SQUARES.map((sq) => [sq, mvpos2RightBottomXY(sq)]));
 

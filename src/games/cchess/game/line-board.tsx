@@ -1,11 +1,10 @@
 import { useLayoutEffect } from 'preact/hooks';
 import { localColor } from '#play/model/colors.ts';
 import type { BoardView } from '#play/screen/face.ts';
-import { DST } from '#rules/cchess/geometry.ts';
-import { coordMv2EngineMv, coordPosToMvpos, move2Iccs, mvpos2CoordPos } from '#rules/cchess/notation.ts';
+import { coordMv2EngineMv, move2Iccs } from '#rules/cchess/notation.ts';
 import { CChessBoard } from '../board/board.tsx';
 import type { UICChessBoard } from '../board/play-board.ts';
-import { CCHESS_COLORS, positionOf } from '../line.ts';
+import { CCHESS_COLORS, getAllCanMove } from '../line.ts';
 
 /** A board that follows a game's line and turns taps into moves. */
 export function LineBoard({ board, view }: { board: UICChessBoard; view: BoardView }) {
@@ -17,13 +16,8 @@ export function LineBoard({ board, view }: { board: UICChessBoard; view: BoardVi
     if (!canMove) board.unSelectPiece();
     board.showLine(line);
     board.onSelectCallBack = (point, selected, isTarget, previous) => {
-      if (isTarget && previous) {
-        play(move2Iccs(coordMv2EngineMv(previous, point)));
-      } else if (selected) {
-        // A move that leaves the king in check is offered too, so that the player is told why it fails.
-        const moves = positionOf(line).generateMoves(undefined, coordPosToMvpos(point));
-        board.showCanMoveStep(moves.map((mv) => ({ second: mvpos2CoordPos(DST(mv)) })));
-      }
+      if (isTarget && previous) play(move2Iccs(coordMv2EngineMv(previous, point)));
+      else if (selected) board.showCanMoveStep(getAllCanMove(line, point));
     };
   });
 

@@ -77,6 +77,17 @@ it('leaves the saved game alone when a puzzle ends', () => {
   expect([ended.mock.calls, saved()]).toEqual([[[GameResult.WIN]], { level: 2 }]);
 });
 
+it('plays a hint for the player, and drops one that his own move has overtaken', async () => {
+  const { game } = setUp('H2-E2', 'H9-G7', 'H0-G2');
+  game.start({ color: CCColor.RED });
+  await game.AIReplacePlayMove();
+  await pause();
+  await pause();
+  const hint = game.hint();
+  game.playerMove('C3-C4');
+  expect([await hint, game.line.moves]).toEqual([undefined, ['H2-E2', 'H9-G7', 'C3-C4']]);
+});
+
 it('lets no reply land in a game that was left or started anew', async () => {
   const { game } = setUp('H2-E2', 'H9-G7');
   game.start({ color: CCColor.BLACK });

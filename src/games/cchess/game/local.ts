@@ -1,11 +1,13 @@
 import { DCache, UserCacheType } from '#core/cache.ts';
+import { Logger } from '#core/log.ts';
 import { Sounds } from '#core/sounds.ts';
-import { LocalGame, type LocalRules } from '#play/local/game.ts';
+import { LocalGame, type LocalRules, type Played } from '#play/local/game.ts';
 import { svrColor } from '#play/model/colors.ts';
 import type { GameLine } from '#play/model/line.ts';
 import type { RoomRule } from '#play/model/room.ts';
 import { createCChessOpponent } from '#play/opponents.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { printBoard } from '#rules/cchess/dump.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CChessLevel } from '#rules/cchess/model.ts';
 import { iccs2Move, move2Iccs } from '#rules/cchess/notation.ts';
@@ -58,6 +60,12 @@ export class FGameCCLocal extends LocalGame {
   override stop(): void {
     super.stop();
     this.opponent.dispose();
+  }
+
+  protected override played(cmd: string): Played | string {
+    const played = super.played(cmd);
+    if (typeof played !== 'string') Logger.debug(this, printBoard(positionOf(played.line)));
+    return played;
   }
 
   protected async think({ start, moves }: GameLine): Promise<string> {

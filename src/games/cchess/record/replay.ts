@@ -1,5 +1,7 @@
+import { Logger } from '#core/log.ts';
 import { readRecord } from '#play/model/record.ts';
 import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
+import { boardPicture } from '#rules/cchess/dump.ts';
 import { judge, refusalOf, type Verdict } from '#rules/cchess/judge.ts';
 import { CCColor, type ColumnFirstPoint, PIECE } from '#rules/cchess/model.ts';
 import { coordMv2EngineMv2, coordPosToMvpos2, iccs2Points, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
@@ -76,6 +78,11 @@ export class FCCReplay extends MoveCursor {
 
   checkMove(): MoveKind {
     return kindOfLastMove(this.pos);
+  }
+
+  /** Writes the position to the debug log, as that side sees it. */
+  print(color: CCColor): void {
+    Logger.debug(this, boardPicture(this.pos, color === CCColor.BLACK));
   }
 
   /** Adds a legal move to the end of the record, and tells the player of a refusal or of the game's end. */

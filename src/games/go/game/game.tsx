@@ -13,7 +13,6 @@ import {
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { CSocket } from '#net/socket/socket.ts';
 import { NOT_OWN_TURN } from '#play/local/game.ts';
 import { localColor } from '#play/model/colors.ts';
 import type { DGame } from '#play/model/game.ts';
@@ -28,7 +27,7 @@ import type { Side } from '#play/screen/player-panel.tsx';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
 import { type DGameEnd, DGameResultType, ServerColor } from '#protocol/game.ts';
-import { GameKind, RoomType } from '#protocol/kinds.ts';
+import { RoomType } from '#protocol/kinds.ts';
 import { GoResult } from '#rules/go/model.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -113,7 +112,6 @@ export class UIGame extends UIBoardGame<CGo> {
     this.situation.start(game);
     this.link.listen(game.boardEvents, 'moveRefused', () => this.goBoard.hideOnePiece());
     this.link.listen(stageBus, UI_EVENT.TRY_GAME, (id) => void this.trySharedLine(id));
-    if (game.isOBServal()) CSocket.reqViewCount(game.gameId, GameKind.go);
   }
 
   protected override onAgainStart(): void {

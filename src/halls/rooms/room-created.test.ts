@@ -1,0 +1,36 @@
+// @vitest-environment happy-dom
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { CGameMgr } from '#play/router.ts';
+import { GAME_ID, TestTable } from '#play/test-table.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { RoomCreated } from './room-created.tsx';
+
+function dismissedRoom() {
+  const table = new TestTable(GameKind.cchess);
+  const dialog = new RoomCreated();
+  vi.spyOn(dialog, 'data', 'get').mockReturnValue({ gameId: GAME_ID, gameKind: GameKind.cchess, roomCode: '123456' });
+  dialog.onLoadCompleted(dialog.data);
+  onTestFinished(() => dialog.release());
+  dialog.onBackPress();
+  table.sent();
+  return { table, dialog };
+}
+
+it('asks again when the first dismissal went unanswered', () => {
+  const { table, dialog } = dismissedRoom();
+  dialog.onBackPress();
+  expect(table.sent()).toMatchObject([{ op: GameOp.DEL, groupId: GAME_ID }]);
+});
+
+it.each([
+  [GameRespCode.SUCCESS, []],
+  [GameRespCode.GAME_GONE, []],
+  [0, [[GAME_ID, GameKind.cchess, true]]],
+])('after the answer %i, goes back only into a game that has begun meanwhile', (code, calls) => {
+  const { table } = dismissedRoom();
+  const startWatch = vi.spyOn(CGameMgr, 'startWatch').mockReturnValue();
+  table.push(GameOp.DEL, undefined, { code });
+  expect(startWatch.mock.calls).toEqual(calls);
+});
