@@ -46,7 +46,6 @@ export function Controls() {
           <Stepper label="让子" max={9} {...amount} />
           <Slider label="让子" max={9} {...amount} />
         </Line>
-        <Progress value={amount.value / 9} />
         <CheckBox checked={on.value} onChange={on.onChange}>
           落子前确认
         </CheckBox>
@@ -65,35 +64,43 @@ export function Controls() {
   );
 }
 
-export function ListAndQuestion() {
+export function RankedList() {
   const tab = useValue(0);
-  const asking = useValue(false);
+  return (
+    <Page
+      title="排行榜"
+      actions={<IconButton icon={Share2} label="分享" />}
+      header={<Tabs options={optionsOf('全国', '好友')} {...tab} />}
+    >
+      {PLAYERS.map((nickName, index) => (
+        <Row
+          key={nickName}
+          card
+          leading={
+            <>
+              <Medal place={index + 1} />
+              <Avatar nickName={nickName} frame={`headbox/headbox${index + 1}.png`} size={80} />
+            </>
+          }
+          title={nickName}
+          detail="12-26 20:14 · 第46手"
+          onTap={() => tab.onChange(1 - tab.value)}
+        >
+          <Tag tone={index ? 'teal' : 'gold'}>业{9 - index}-1</Tag>
+        </Row>
+      ))}
+      <Failed onRetry={() => tab.onChange(0)} />
+    </Page>
+  );
+}
+
+export function StandardDialog() {
+  const asking = useValue(true);
   const dismiss = { onTap: () => asking.onChange(false) };
   return (
     <>
-      <Page
-        title="排行榜"
-        actions={<IconButton icon={Share2} label="分享" />}
-        header={<Tabs options={optionsOf('全国', '好友')} {...tab} />}
-      >
-        {PLAYERS.map((nickName, index) => (
-          <Row
-            key={nickName}
-            card
-            leading={
-              <>
-                <Medal place={index + 1} />
-                <Avatar nickName={nickName} frame={`headbox/headbox${index + 1}.png`} size={80} />
-              </>
-            }
-            title={nickName}
-            detail="12-26 20:14 · 第46手"
-            onTap={() => asking.onChange(true)}
-          >
-            <Tag tone={index ? 'teal' : 'gold'}>业{9 - index}-1</Tag>
-          </Row>
-        ))}
-        <Failed onRetry={() => asking.onChange(true)} />
+      <Page title="对话框">
+        <Button onTap={() => asking.onChange(true)}>求和</Button>
       </Page>
       {asking.value && (
         <Question refuse={{ text: '拒绝', ...dismiss }} agree={{ text: '同意', ...dismiss }}>
@@ -105,7 +112,7 @@ export function ListAndQuestion() {
 }
 
 export function TealPageAndSheet() {
-  const open = useValue(false);
+  const open = useValue(true);
   return (
     <>
       <Page tone="teal" title="象棋" actions={<IconButton icon={Bell} label="消息" badge={12} />}>
@@ -117,6 +124,7 @@ export function TealPageAndSheet() {
           <CurrencyChip currency="gold" amount={3200} />
           <CurrencyChip currency="ingot" amount={18} />
         </Line>
+        <Progress value={0.6} />
         <Loading />
         <Empty />
         <Button variant="light" icon={Trophy} onTap={() => open.onChange(true)}>
