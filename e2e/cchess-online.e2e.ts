@@ -1,3 +1,5 @@
+import { GameOp } from '#protocol/operations.ts';
+import { GameClient } from '#server/testing/games.ts';
 import { expect, type Player, type PlayerOptions, test } from './fixtures.ts';
 import {
   chooseFromMenu,
@@ -165,4 +167,27 @@ test('a player who was cut off learns on his return that the other has resigned'
   await expectResult(black, '失败');
   await red.page.context().setOffline(false);
   await expectResult(red, '胜利');
+});
+
+test('the partner platform starts each match itself, and hears the result', async ({ newDevice, server, shot }) => {
+  const rival = await GameClient.enter(server);
+  await rival.seek();
+  const me = await newDevice({ phone: { channel: 'veku' } });
+  await me.page.getByRole('button', { name: '允许' }).click();
+  await rival.take(GameOp.QUICK_JOIN);
+  await expect(me.screen('CChessGame')).toBeVisible();
+  await expect(me.screen('CChessGame').getByTestId(/^btn_(share|message)$/)).toHaveCount(0);
+  await tapIn(me, 'CChessGame', 'btn_more');
+  await expect(me.control('view_more').getByRole('button')).toHaveText(['认输', '求和', '设置']);
+
+  await rival.send(GameOp.RESIGN);
+  await expectResult(me, '胜利');
+  await expect(me.screen('CChessResult').getByRole('button')).toHaveCount(0);
+  const calls = await me.page.evaluate(() => window.phone.calls.flatMap(({ args }) => args));
+  expect(calls).toContainEqual(expect.stringContaining(`"points":1,"gameId":"${rival.gameId}"`));
+  await shot('partner-result');
+
+  await me.page.evaluate(() => window.phone.callApp('onVekuMessage', '{"matchInfo":{"matchType":2}}'));
+  await me.tap('btn_cancel_matching');
+  await expectToast(me, '请耐心等待匹配');
 });
