@@ -46,7 +46,11 @@ test("an activity's dot clears, and its picture opens its page", async ({ newPla
   await expect(webHeading(me)).toHaveText('名手邀请赛电子棋盘直播');
 });
 
-test('a red packet opens to its amount, and a second device finds it taken', async ({ newPlayer, server, shot }) => {
+test('a red packet opens to its amount, and one that was taken elsewhere is refused', async ({
+  newPlayer,
+  server,
+  shot,
+}) => {
   const first = await newPlayer({ record: { goldCoin: 100 } });
   const { playerId } = first;
   await first.page.close();

@@ -2,7 +2,6 @@ import { GAMES } from '#core/games.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 
 /** A side screen of a hall. A game's class names the kind, as a field or as a getter over its data. */
 export abstract class HallPanel<Data = undefined> extends Screen<Data> {
@@ -10,12 +9,5 @@ export abstract class HallPanel<Data = undefined> extends Screen<Data> {
 
   override bgmType(): BgmType {
     return BgmType[GAMES[this.kind].key];
-  }
-
-  protected tellFailuresOf(list: { failure: string | undefined }): void {
-    this.watch(
-      () => list.failure,
-      (failure) => failure && uicenter.createWaitBox(failure),
-    );
   }
 }

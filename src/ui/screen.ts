@@ -58,6 +58,14 @@ export abstract class Screen<Data = undefined> extends View {
     return uicenter.lockWhile(this, promise);
   }
 
+  /** Shows each failure of a paged list as a toast too. */
+  protected tellFailuresOf(list: { failure: string | undefined }): void {
+    this.watch(
+      () => list.failure,
+      (failure) => failure && uicenter.createWaitBox(failure),
+    );
+  }
+
   /** Runs a caller's callback, then closes, unless the callback has shown this very screen again. */
   closeAfter(callback: (() => unknown) | undefined): void {
     const showing = this.showing.peek();

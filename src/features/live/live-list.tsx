@@ -4,7 +4,6 @@ import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { GameRow } from '#protocol/replies/game-lists.ts';
 import { Tabs } from '#ui/kit/choice.tsx';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UILiveHallListItem } from './list-item.tsx';
@@ -27,10 +26,7 @@ export abstract class LiveList extends Screen {
   override onLoadCompleted(): void {
     this.kind = GameKind.go;
     this.list.clearList();
-    this.watch(
-      () => this.list.failure,
-      (failure) => failure && uicenter.createWaitBox(failure),
-    );
+    this.tellFailuresOf(this.list);
   }
 
   protected chooseKind(kind: PlayableKind): void {

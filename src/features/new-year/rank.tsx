@@ -11,7 +11,6 @@ import { Scrim } from '#ui/kit/dialog.tsx';
 import { Line, Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './new-year.module.css';
@@ -51,10 +50,7 @@ export class UINewYearRank extends Screen<RankData> {
 
   override onLoadCompleted(): void {
     this.list.reload();
-    this.watch(
-      () => this.list.failure,
-      (failure) => failure && uicenter.createWaitBox(failure),
-    );
+    this.tellFailuresOf(this.list);
   }
 
   render() {
