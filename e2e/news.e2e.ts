@@ -1,5 +1,5 @@
 import { expect, type Player, test } from './fixtures.ts';
-import { tapIn } from './support/board-game.ts';
+import { enterHall, tapIn } from './support/board-game.ts';
 
 const webHeading = (player: Player) => player.page.frameLocator('iframe').getByRole('heading');
 
@@ -75,8 +75,14 @@ test('a red packet opens to its amount, and one that was taken elsewhere is refu
   await expect(me.screen('UINewYearRedPacketDlg')).not.toBeAttached();
 });
 
-test('the new-year ranking goes on past its first ten places', async ({ newPlayer, shot }) => {
-  const me = await newPlayer({ phone: {}, sample: 'UINewYearRank' });
+test("a hall's new-year ranking goes on past its first ten places", async ({ newPlayer, shot }) => {
+  const me = await newPlayer();
+  await enterHall(me, 'go', 'HallGo');
+  await me.tap('btn_fast_fight');
+  await tapIn(me, 'GOModifyLevel', 'btn_confirm');
+  await expect(me.control('btn_rank3')).toBeVisible();
+  await shot('new-year-pools');
+  await me.tap('btn_rank3');
   const rows = me.control('rank_item');
   await expect(rows.first()).toBeVisible();
   await shot('new-year-rank');
