@@ -1,5 +1,7 @@
+import { GameKind } from '#protocol/kinds.ts';
 import type {} from '../local/shell/phone.ts';
 import { CONSENTED, expect, test } from './fixtures.ts';
+import { expectToast, openGameLink } from './support/board-game.ts';
 
 test('on iOS a push waits for a channel login, whose token the shell keeps', async ({ newDevice, shot }) => {
   const device = await newDevice({ phone: { os: 'ios' }, storage: CONSENTED });
@@ -26,7 +28,7 @@ test('on iOS a push waits for a channel login, whose token the shell keeps', asy
   expect(await page.evaluate(() => localStorage.getItem('refreshToken'))).toBeFalsy();
 });
 
-test('a friend link prompts after two seconds, and the back key closes the prompt', async ({
+test('a friend link prompts after two seconds: the back key closes the prompt, agreeing sends a request', async ({
   server,
   newPlayer,
   advance,
@@ -44,6 +46,23 @@ test('a friend link prompts after two seconds, and the back key closes the promp
   await shot('friend-link');
   await page.getByRole('button', { name: '手机返回键' }).click();
   await expect(player.screen('UISystemMessage')).not.toBeAttached();
+
+  await page.evaluate((n) => window.phone.openLink(`pinglan://?param={"t":"5","n":"${n}"}`), friend.playerId);
+  await advance(2000);
+  await page.getByRole('button', { name: '添加' }).click();
+  await expectToast(player, '申请发送成功!');
+  expect(await friend.get('api/friends/applyList')).toMatchObject([{ playerId: player.playerId }]);
+});
+
+test('a link with a room’s number opens its invitation', async ({ newPlayer, advance }) => {
+  const [host, guest] = await Promise.all([
+    newPlayer({ sample: 'CChessCreateRoomParamter' }),
+    newPlayer({ phone: {} }),
+  ]);
+  await host.tap('btn_middle');
+  await openGameLink(guest, GameKind.cchess, (await host.control('clip_room_code').textContent()) ?? '');
+  await advance(2000);
+  await expect(guest.screen('UICCConfimJoin')).toContainText(new RegExp(`${host.nickName}.+邀请你对战`));
 });
 
 test('a partner edition goes straight to the partner’s own login', async ({ newDevice }) => {

@@ -45,7 +45,10 @@ export default function profileRoutes(routes: Routes, ctx: Context): void {
     const playerInfoList = PLAYABLE_KINDS.flatMap((type) => {
       const { games, rate } = winsOf(shown, type);
       const field = LEVEL_FIELD[type];
-      return games ? [{ type, [field]: base[field], competitionTotalGame: games, competitionWinRate: rate }] : [];
+      // House players hold a level in every game.
+      return games || shown.house
+        ? [{ type, [field]: base[field], competitionTotalGame: games, competitionWinRate: rate }]
+        : [];
     });
     return { base, playerInfoList };
   }
