@@ -1,3 +1,4 @@
+import type { Page, Route } from '@playwright/test';
 import { Reports } from '#server/players/reports.ts';
 import { expect, type Player, test } from './fixtures.ts';
 import { expectToast, quickGame, tapIn } from './support/board-game.ts';
@@ -108,7 +109,12 @@ test('players and a watcher chat, one reports a line, and a gift is paid for', a
 });
 
 test('kits are bought at the price that the server names', async ({ newPlayer, shot }) => {
-  const me = await newPlayer({ record: { goldCoin: 6000 }, sample: 'UIBuyKit' });
+  const held: Route[] = [];
+  const prepare = (page: Page) => page.route('**/check/point/silk/bag*', (route) => void held.push(route));
+  const me = await newPlayer({ record: { goldCoin: 6000 }, sample: 'UIBuyKit', prepare });
+  await expect.poll(() => held.length).toBe(1);
+  await expect(me.screen('UIBuyKit').getByTestId('btn_agree')).toBeDisabled();
+  await held[0]?.continue();
   await me.tap('btn_decrease');
   await me.tap('btn_add_10');
   await expect(me.control('lable_price_total')).toHaveText('5500');
