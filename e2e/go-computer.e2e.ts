@@ -2,12 +2,11 @@ import { GameKind } from '#protocol/kinds.ts';
 import { chooseGoMove } from '#rules/go/engine/opponent.ts';
 import { GoGame } from '#rules/go/game.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
-import { GoColor } from '#rules/go/model.ts';
 import { readGoRecord } from '#rules/go/replay.ts';
-import { isPass } from '#rules/sgf/plays.ts';
+import { seatOf } from '#server/game/game.ts';
 import { Games } from '#server/game/games.ts';
-import { GameStore } from '#server/game/store.ts';
-import { expect, test } from './fixtures.ts';
+import type { Harness } from '#server/testing/harness.ts';
+import { expect, type Player, test } from './fixtures.ts';
 import {
   chooseFromMenu,
   expectOwnTurn,
@@ -18,6 +17,45 @@ import {
   tapPoints,
 } from './support/board-game.ts';
 import { inGoHall, playStone, startComputerGame, stoneAt } from './support/go.ts';
+
+/** Plays the player's side by our own engine until both pass, and accepts the count. Other moves than `isTapped` go to the server directly. */
+async function playToCount(
+  me: Player,
+  server: Harness,
+  advance: (ms: number) => Promise<void>,
+  isTapped: (step: number) => boolean,
+) {
+  const table = server.service(Games).playing(me.playerId);
+  if (!table) throw new Error('The player is in no game');
+  const side = seatOf(table.game, me.playerId)?.color;
+  const record = () => readGoRecord(table.record().b ?? '');
+  while (table.rules.turn() !== undefined) {
+    if (table.rules.turn() !== side) {
+      await advance(900);
+      continue;
+    }
+    const { size, plays } = record();
+    const { board, toMove: color } = new GoGame(size, 0, plays);
+    const question = { board, color, komi: 7.5, level: 3, last: plays.at(-1)?.pt };
+    const cmd = encodeGoMove(
+      color,
+      chooseGoMove(question, { random: Math.random, now: () => performance.now() }),
+      size,
+    );
+    const point = cmd.split(' ')[2] ?? '';
+    if (point === 'pass' || isTapped(plays.length)) {
+      await expectStep(me, plays.length);
+      if (point === 'pass') await chooseFromMenu(me, 'btn_pass');
+      else await playStone(me, point.toUpperCase());
+      await expect.poll(() => record().plays.length).toBeGreaterThan(plays.length);
+    } else {
+      await server.control('game/moves', { playerId: me.playerId, moves: [cmd] });
+    }
+  }
+  await expect(me.screen('GoConfirmCounting')).toContainText(/\d+目 提\d+子/);
+  await tapIn(me, 'GoConfirmCounting', 'btn_agree');
+  await expect(me.screen('GoResult')).toContainText(/[黑白]胜/);
+}
 
 test('a stone is aimed, nudged and answered; resigning leads to the review', async ({ newPlayer, shot }) => {
   const me = await inGoHall(newPlayer({ phone: {} }));
@@ -57,27 +95,29 @@ test('a whole game against the computer is counted, across a reload, and a remat
   await me.page.reload();
   await me.page.getByRole('button', { name: '进入对局' }).click();
 
-  const [{ id } = { id: '' }] = server.service(GameStore).list({ kind: GameKind.go, playerIds: [me.playerId] });
-  const count = me.screen('GoConfirmCounting');
-  const ownTurn = me.page.locator('[data-can-move="true"]');
-  for (;;) {
-    await expect(ownTurn.or(count).first()).toBeAttached();
-    const { plays } = readGoRecord(server.service(Games).get(id).record().b ?? '');
-    if (plays.slice(-2).filter(isPass).length === 2) break;
-    const question = { board: new GoGame(9, 0, plays).board, color: GoColor.BLACK, komi: 7.5, level: 3 };
-    const pt = chooseGoMove(question, { random: Math.random, now: () => performance.now() });
-    const point = encodeGoMove(GoColor.BLACK, pt, 9).split(' ')[2] ?? '';
-    if (point === 'pass') await chooseFromMenu(me, 'btn_pass');
-    else await playStone(me, point.toUpperCase());
-    await expect(me.control('label_current_hand')).not.toHaveText(`第${plays.length}手`);
-    await advance(700);
-  }
-  await expect(count).toContainText(/\d+目 提\d+子/);
-  await tapIn(me, 'GoConfirmCounting', 'btn_agree');
-  await expect(me.screen('GoResult')).toContainText(/[黑白]胜/);
+  await playToCount(me, server, advance, () => true);
   await me.tap('btn_fight_again');
   await expectStep(me, 0);
   await expect(me.screen('GoResult')).not.toBeAttached();
+});
+
+test('a quick game against the house player is played out on nineteen lines', async ({
+  newPlayer,
+  server,
+  advance,
+}) => {
+  test.slow();
+  const me = await inGoHall(newPlayer());
+  await me.api.post('api/rank/update', { type: GameKind.go, rank: '18K' });
+  await me.tap('btn_fast_fight');
+  await me.tap('btn_thirty_minutes');
+  await expect(me.screen('MatchFight')).toBeAttached();
+  await expect(async () => {
+    await advance(2000);
+    expect(await me.screen('GoGame').count()).toBe(1);
+  }).toPass({ intervals: [0] });
+  // Tapping all of some two hundred moves would take minutes.
+  await playToCount(me, server, advance, (step) => step % 40 < 2);
 });
 
 test("on a phone, a game against the phone's engine survives a restart", async ({ newPlayer, shot }) => {

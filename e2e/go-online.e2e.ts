@@ -60,12 +60,7 @@ test('counting is refused, then agreed and confirmed, and a rematch begins', asy
   await tapIn(black, 'GoConfirmCounting', 'btn_agree');
   await expectToast(white, '对方同意数子结果');
   await tapIn(white, 'GoConfirmCounting', 'btn_agree');
-  // Both began at the foot of their rank, so the loser first sees his fall.
-  for (const player of [black, white]) {
-    await expect(player.screen('GoResult')).toBeAttached();
-    if (await player.control('box_rank').count()) await player.tap('box_rank');
-    await expect(player.screen('GoResult')).toContainText('数子终局');
-  }
+  for (const player of [black, white]) await expect(player.screen('GoResult')).toContainText('数子终局');
 
   await black.tap('btn_fight_again');
   await tapIn(white, 'GoAgainApply', 'btn_agree');

@@ -103,6 +103,7 @@ test('the hall leads to its side screens', async ({ newPlayer, shot }) => {
   for (const [entry, screen, text] of [
     ['btn_watch_fight', 'GoBangWatchFight', '级'],
     ['btn_rank', 'GoRank', '九段'],
+    ['btn_number_rank', 'UINumberRank', '我的排名:暂未上榜'],
     ['btn_package', 'GoPackage', '棋盘'],
   ] as const) {
     await tapIn(me, 'GoBangHall', entry);

@@ -87,7 +87,7 @@ test('a newcomer plays a whole game against the house player and gets his coins'
   await expectResult(me, '失败');
 });
 
-test('a friend room under the competition rule goes through the opening, and into the records', async ({
+test('a friend room under the competition rule goes through the opening, into the records and the ranking', async ({
   newPlayer,
   shot,
 }) => {
@@ -157,6 +157,16 @@ test('a friend room under the competition rule goes through the opening, and int
   await black.tap('btn_go_manual');
   await expect(black.screen('GoChessMaunal')).toContainText(white.nickName);
   await expect(black.screen('GoChessMaunal')).toContainText('黑胜');
+
+  await tapIn(black, 'GoChessMaunal', 'btn_close');
+  await black.tap('btn_number_rank');
+  await expect(black.control('label_game_total')).toHaveText('总局数:1');
+  await expect(black.control('rank_item').filter({ hasText: black.nickName })).toContainText(/12$/);
+  await shot('number-rank', black);
+  await black.tap('btn_certificate');
+  await black.tap('btn_download');
+  await expectToast(black, '保存图片成功，请到相册查看!');
+  await shot('certificate', black);
 });
 
 test('a two-game match has an interval, no chat, and an appeal at its end', async ({

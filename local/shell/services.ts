@@ -29,7 +29,8 @@ async function download(url: string): Promise<void> {
 async function savePhoto(source: string): Promise<string> {
   const response = cachedFile(source) ? new Response(cachedFile(source)) : await fetch(source).catch(() => undefined);
   if (!response?.ok) return 'NO';
-  keep(`pinglan-${Date.now()}.png`, await response.blob());
+  const picture = await response.blob();
+  keep(`pinglan-${Date.now()}.${picture.type.includes('svg') ? 'svg' : 'png'}`, picture);
   return 'OK';
 }
 

@@ -42,7 +42,6 @@ declare module '#ui/registry.ts' {
     GoBangEndgameHall: ReplyOf<'reqCheckPointList'>;
     GoBangDailyHall: ReplyOf<'reqDailyDay'>;
     GoBangSelectHall: undefined;
-    UINumberRank: undefined;
     /** `list` is the JSON text of the levels; `callback` takes the chosen one's count. */
     CompetitionSelectDifficulty: {
       rule: { competitionCode: string; type: GameKind; showLayout: number };

@@ -35,10 +35,13 @@ export function serveNewcomers(routes: Routes, ctx: Context): void {
     const kind = params.kind('type');
     const rank = params.text('rank');
     if (isPlaced(playerId, kind)) refuse('棋力已设置，不能修改');
-    const level = LADDERS[kind].ability.find(({ name }) => name === rank) ?? refuse('没有这个级别');
+    const levels = LADDERS[kind].ability;
+    const level = levels.find(({ name }) => name === rank) ?? refuse('没有这个级别');
+    // From the foot of his rank, his first loss would demote him.
+    const score = Math.floor((level.from + (levels[levels.indexOf(level) + 1] ?? level).from) / 2);
     ctx.db.transaction(() => {
       placements.put(playerId, rank);
-      players.addScore(playerId, kind, 'ability', level.from - ratings[kind].ability);
+      players.addScore(playerId, kind, 'ability', score - ratings[kind].ability);
     });
     return { code: RankCheckCode.placed };
   });

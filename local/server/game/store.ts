@@ -82,6 +82,13 @@ export class GameStore extends Service {
     return { win: count('win'), loss: count('loss'), draw: count('draw'), void: count('void') };
   }
 
+  /** How the finished games of a kind went for each player, the one who began earliest first. */
+  tallies(kind: PlayableKind) {
+    const sql = `SELECT playerId, TOTAL(outcome = 'win') AS win, TOTAL(outcome = 'draw') AS draw, TOTAL(outcome = 'loss') AS loss
+      FROM game_seats JOIN games ON id = gameId WHERE kind = ? GROUP BY playerId ORDER BY MIN(createdAt), playerId`;
+    return this.db.all<{ playerId: string; win: number; draw: number; loss: number }>(sql, kind);
+  }
+
   /** The first millisecond from `time` on at which no game began. */
   freeTime(time: number): number {
     let free = time;

@@ -49,11 +49,14 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
     return pressed;
   };
   const targets = useMemo(
-    () =>
-      grid.points.map((point) => {
-        const { x, y } = grid.coordToLocal(point);
-        return <circle key={`${point.x},${point.y}`} cx={x} cy={y} r={grid.cell / 2} data-point={pointName(point)} />;
-      }),
+    () => (
+      <g fill="none" pointer-events="all">
+        {grid.points.map((point) => {
+          const { x, y } = grid.coordToLocal(point);
+          return <circle key={`${point.x},${point.y}`} cx={x} cy={y} r={grid.cell / 2} data-point={pointName(point)} />;
+        })}
+      </g>
+    ),
     [grid, pointName],
   );
   const slab = { x: RIM / 2, y: RIM / 2, width: grid.width - RIM, height: grid.height - RIM, rx: 16 };
@@ -88,7 +91,7 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
       <rect {...slab} y={slab.y + 7} fill="#000" opacity="0.22" />
       <rect {...slab} fill={`url(#${id})`} stroke={skin.frame} stroke-width={RIM} />
       <g class={css.drawing}>{props.children}</g>
-      <g fill="transparent">{targets}</g>
+      {targets}
     </svg>
   );
 }

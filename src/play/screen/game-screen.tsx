@@ -72,6 +72,9 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   /** After every move of either side. */
   protected onMoved(_effect: MoveEffect | undefined): void {}
 
+  /** The player turns from the board to the menu, the chat, a head or a question. */
+  protected onLookAway(): void {}
+
   /** Menu rows of this game alone, offered during play. */
   protected extraRows(): GameAction[] {
     return [];
@@ -173,6 +176,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   protected onExitClick(): void {
     const { game } = this;
     if (DVersion.checkIsVekuSpecail()) return;
+    this.onLookAway();
     if (!game) this.leaveLocal();
     else if (game.isOBServal() || game.gameStatus !== GameState.Playing) game.leaveRoom();
     else uicenter.show('GoForceExitBox', UILayer.dialog, { data: { game }, group: this.group });
@@ -184,6 +188,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
 
   protected onGiveUpClick(): void {
     const confirmCallBack = () => (this.game ? this.game.giveUpCall() : this.local.reqLose());
+    this.onLookAway();
     uicenter.show('GoGiveUpBox', UILayer.dialog, { data: { confirmCallBack }, group: this.group });
   }
 
@@ -231,7 +236,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     const { review, face } = this;
     return (
       <>
-        <IconButton name="btn_more" icon={Menu} label="更多" captioned onTap={() => (this.popup = 'menu')} />
+        <IconButton name="btn_more" icon={Menu} label="更多" captioned onTap={() => this.onMoreClick()} />
         {review.reviewEnable && <ReviewBar review={review} moveSound={face.adapter.moveSound} />}
         <BarButtons actions={this.barButtons()} />
       </>
@@ -315,16 +320,23 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     this.review.startReview();
   }
 
+  private onMoreClick(): void {
+    this.onLookAway();
+    this.popup = 'menu';
+  }
+
   private onChatClick(): void {
     const gameId = this.game?.gameId;
     this.bubbles.unread = false;
     if (!gameId || isBanned(EBannedType.comment)) return;
+    this.onLookAway();
     uicenter.show('GameChat', UILayer.dialog, { data: { gameId }, group: this.group });
   }
 
   private onHeaderClick(id: string): void {
     const { game, group } = this;
     const infoCall = () => this.openProfile({ id, visitId: DUser.playerId });
+    this.onLookAway();
     if (!game || id === DUser.playerId) {
       infoCall();
     } else {

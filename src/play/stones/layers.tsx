@@ -16,6 +16,7 @@ interface DiscsProps {
   grid: Grid;
   points: readonly StonePoint[];
   radius: number;
+  stroke?: string;
   transform?: string;
 }
 
@@ -25,14 +26,22 @@ function Discs({ grid, points, radius, ...look }: DiscsProps) {
   return <path d={d.join('')} stroke-width={2 * radius} stroke-linecap="round" {...look} />;
 }
 
-/** Hands back the very node drawn before for a stone, which spares comparing hundreds of them at each step of a review. */
-function useDrawn(grid: Grid, skin: PieceSkin) {
-  const drawn = useMemo(() => new Map<string, VNode>(), [grid, skin]);
-  return (key: string, draw: () => VNode) => {
-    const node = drawn.get(key) ?? draw();
-    drawn.set(key, node);
+const sameStone = (a: Stone, b: Stone | undefined) => a.x === b?.x && a.color === b.color && a.number === b.number;
+
+/** Draws row by row, and hands back the very node of an unchanged row: a step of a review then touches only its own. */
+function useRows({ grid, skin }: StonesProps, stones: readonly Stone[], draw: (row: readonly Stone[]) => VNode[]) {
+  const drawn = useMemo((): { row: readonly Stone[]; node: VNode }[] => [], [grid, skin]);
+  const rows = lineIndexes(grid).map((): Stone[] => []);
+  for (const stone of stones) rows[stone.y]?.push(stone);
+  return rows.map((row, y) => {
+    const before = drawn[y];
+    if (before?.row.length === row.length && row.every((stone, i) => sameStone(stone, before.row[i]))) {
+      return before.node;
+    }
+    const node = <g key={y}>{draw(row)}</g>;
+    drawn[y] = { row, node };
     return node;
-  };
+  });
 }
 
 export function Lines({ grid, skin, stars }: { grid: Grid; skin: BoardSkin; stars: readonly StonePoint[] }) {
@@ -76,33 +85,35 @@ interface StonesProps {
   position: StonePosition;
 }
 
-export function Stones({ grid, skin, position: { stones, size } }: StonesProps) {
+export function Stones(props: StonesProps) {
+  const { grid, skin, position } = props;
   const id = useId();
   const radius = stoneRadius(grid);
-  const drawn = useDrawn(grid, skin);
+  const shadow = { stroke: '#2a16044d', transform: `translate(${radius / 14} ${radius / 7})` };
   const draw = (stone: Stone) => {
     const { x, y } = grid.coordToLocal(stone);
-    const name = pointName(stone, size);
+    const name = pointName(stone, position.size);
     const paint = stonePaint(id, skin, stone.color);
     return <circle key={name} cx={x} cy={y} r={radius} {...paint} data-at={name} data-piece={colorName(stone.color)} />;
   };
+  const rows = useRows(props, position.stones, (row) => [
+    <Discs key="shadow" grid={grid} points={row} radius={radius} {...shadow} />,
+    ...row.map(draw),
+  ]);
   return (
     <>
       <StonePaints id={id} skin={skin} />
-      <g stroke="#2a16044d">
-        <Discs grid={grid} points={stones} radius={radius} transform={`translate(${radius / 14} ${radius / 7})`} />
-      </g>
-      <g>{stones.map((stone) => drawn(`${stone.x},${stone.y},${stone.color}`, () => draw(stone)))}</g>
+      {rows}
     </>
   );
 }
 
 /** The last stone has its mark in place of a number. */
-export function Numbers({ grid, skin, position: { stones, size, last } }: StonesProps) {
-  const numbered = stones.filter((stone) => stone.number !== undefined && !samePoint(last, stone));
-  const drawn = useDrawn(grid, skin);
+export function Numbers(props: StonesProps) {
+  const { grid, skin, position } = props;
+  const numbered = position.stones.filter((stone) => stone.number !== undefined && !samePoint(position.last, stone));
   const draw = (stone: Stone) => {
-    const name = pointName(stone, size);
+    const name = pointName(stone, position.size);
     return (
       <text key={name} {...grid.coordToLocal(stone)} fill={materialOf(skin, stone.color).ink} data-number={name}>
         {stone.number}
@@ -111,7 +122,7 @@ export function Numbers({ grid, skin, position: { stones, size, last } }: Stones
   };
   return (
     <g class={css.numbers} font-size={7 + grid.cell * 0.25}>
-      {numbered.map((stone) => drawn(`${stone.x},${stone.y},${stone.color},${stone.number}`, () => draw(stone)))}
+      {useRows(props, numbered, (row) => row.map(draw))}
     </g>
   );
 }

@@ -2,10 +2,17 @@ import { DUser } from '#core/user.ts';
 import { type DGameMove, otherColor, ServerColor } from '#protocol/game.ts';
 import type { SgfProperties } from '#rules/sgf/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import type { DGame } from '../model/game.ts';
 import type { CGameOnline } from '../online/controller.ts';
 
 /** How long the player waits after the reply `MOVE_HELD`. */
 export const HOLD_SECONDS = 60;
+
+/** The byo-yomi of a friend room, for its invitation. */
+export function getSecondsDes({ tm, tms, byo }: DGame): string {
+  if (!tm) return '不限时';
+  return tms === 3 ? `${byo}秒 3次` : '包干';
+}
 
 /** The title, players and result, for the head of the game's record. */
 export function recordHead({ gameInfo, gameKind, seats }: CGameOnline, result: string | undefined): SgfProperties {

@@ -1,5 +1,5 @@
 import type { StoneBoard } from '#rules/stones/board.ts';
-import { StoneColor, type StonePoint } from '#rules/stones/model.ts';
+import { type StoneColor, type StonePoint, signToColor } from '#rules/stones/model.ts';
 
 export interface Stone extends StonePoint {
   readonly color: StoneColor;
@@ -25,11 +25,14 @@ export const pointName = ({ x, y }: StonePoint, size: number) => `${columnName(x
 /** A point that was played on more than once carries its latest number. */
 export function positionOf(board: StoneBoard, plays: readonly { readonly pt: StonePoint }[] = []): StonePosition {
   const size = board.width;
-  const numbers = new Map(plays.map(({ pt }, i) => [pt.y * size + pt.x, i + 1]));
-  const stones = board
-    .getBoard()
-    .points.filter(({ color }) => color !== StoneColor.EMPTY)
-    .map(({ pt: { x, y }, color }) => ({ x, y, color, number: numbers.get(y * size + x) }));
+  const numbers: number[] = [];
+  for (const [i, { pt }] of plays.entries()) if (pt.x >= 0) numbers[pt.y * size + pt.x] = i + 1;
+  const stones: Stone[] = [];
+  for (const [y, row] of board.signMap.entries()) {
+    for (const [x, sign] of row.entries()) {
+      if (sign) stones.push({ x, y, color: signToColor(sign), number: numbers[y * size + x] });
+    }
+  }
   const last = plays.at(-1)?.pt;
   return { size, stones, last: last && board.get([last.x, last.y]) ? last : undefined };
 }

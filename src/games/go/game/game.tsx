@@ -11,7 +11,6 @@ import {
   Send,
 } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
-import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { NOT_OWN_TURN } from '#play/local/game.ts';
 import { localColor } from '#play/model/colors.ts';
@@ -104,6 +103,7 @@ export class UIGame extends UIBoardGame<CGo> {
 
   protected override startLocal(rule: RoomRule): void {
     this.listen(this.local.boardEvents, 'moveRefused', () => this.goBoard.hideOnePiece());
+    this.situation.startLocal(this.local);
     super.startLocal(rule);
   }
 
@@ -154,6 +154,10 @@ export class UIGame extends UIBoardGame<CGo> {
     return this.situation.render();
   }
 
+  protected override onLookAway(): void {
+    this.goBoard.hideInfluence();
+  }
+
   /** Resigning has its place on the bar. */
   protected override menu(): GameAction[] {
     return super.menu().filter(({ name }) => name !== 'btn_give_up');
@@ -202,10 +206,9 @@ export class UIGame extends UIBoardGame<CGo> {
 
   private showLocalCount(): void {
     const { local } = this;
-    const nameOf = (color: ServerColor) => (color === local.playerColor ? DUser.nickName : local.rules.computerName);
     const data: CountData = {
       msg: local.count(),
-      names: { black: nameOf(ServerColor.Black), white: nameOf(ServerColor.White) },
+      names: { black: local.getColorName(ServerColor.Black), white: local.getColorName(ServerColor.White) },
       captureInfo: local.getCurrentKick(),
       timed: false,
       answer: (agreed) => agreed && local.finalScore(),

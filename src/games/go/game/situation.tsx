@@ -14,23 +14,42 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { UIGoBoard } from '../board/go-board.ts';
 import { DTerritoryCfg } from '../estimates.ts';
 import { GoDataMgr } from '../labels.ts';
+import type { FGameGoLocal } from '../local/game.ts';
 import type { CGo } from '../online/controller.ts';
 import css from './game.module.css';
 
-/** The estimate of a quick game: its button, what it costs, and the figures above the board. */
+interface Figures {
+  /** A result text. */
+  lead: string | undefined;
+  players: { getColorName(color: ServerColor): string };
+}
+
+/** An estimate on the board and its figures above it; in a quick game, also its button and what it costs. */
 export class Situation {
   /** Free estimates left; none where the game offers no estimates. */
   @observable private left: number | undefined = undefined;
   private game: CGo | undefined;
+  private figures: (() => Figures) | undefined;
 
   constructor(
     private readonly owner: Owner,
     private readonly board: UIGoBoard,
   ) {}
 
+  /** The phone's engine makes the estimates. */
+  startLocal(local: FGameGoLocal): void {
+    const { owner, board } = this;
+    this.game = undefined;
+    this.figures = () => ({ lead: local.territoryData?.r, players: local });
+    owner.onRelease(() => board.hideInfluence());
+    owner.listen(local.boardEvents, 'estimated', (points) => board.showInfluence(points));
+    owner.listen(local.boardEvents, 'influenceHidden', () => board.hideInfluence());
+  }
+
   start(game: CGo): void {
     const { owner, board } = this;
     this.game = game;
+    this.figures = () => ({ lead: game.territory.territoryData?.r, players: game });
     owner.onRelease(() => {
       this.left = undefined;
       board.hideInfluence();
@@ -72,13 +91,13 @@ export class Situation {
   }
 
   render() {
-    const { game, board } = this;
-    const lead = game?.territory.territoryData?.r;
-    if (!board.isShowInfluence || !game || lead === undefined) return null;
+    const { board } = this;
+    const { lead, players } = this.figures?.() ?? {};
+    if (!board.isShowInfluence || !players || lead === undefined) return null;
     const side = (name: string, color: ServerColor, taken: number) => (
       <div class={css.side}>
         <HeadGameTag kind={GameKind.go} color={color} size={40} />
-        <span data-name={`label_${name}_name`}>{game.getColorName(color)}</span>
+        <span data-name={`label_${name}_name`}>{players.getColorName(color)}</span>
         <small data-name={`label_${name}`}>{`提${taken}子`}</small>
       </div>
     );

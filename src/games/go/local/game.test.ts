@@ -68,6 +68,20 @@ it('leaves a refused stone off, and counts after two passes', async () => {
   expect(DCache.getLocalDataByJson(UserCacheType.goLocalData)).toBeFalsy();
 });
 
+it("shows the engine's map with its figures, once there is one", async () => {
+  const game = begin(['2,2']).open();
+  const estimated = vi.fn();
+  game.boardEvents.on('estimated', game, estimated);
+  game.reqInfluence();
+  game.playerMove('play black e5');
+  await settle();
+  game.reqInfluence();
+  expect(estimated.mock.calls.map(([{ points }]) => [points[44].color, points[45].color])).toEqual([
+    [GoColor.BLACK, GoColor.WHITE],
+  ]);
+  expect(game.territoryData).toEqual({ b: 45, w: 36, r: 'B+0.75' });
+});
+
 it('lets the engine open a handicap game, and takes no resignation before its move', async () => {
   const { open } = begin(['4,4'], { ...CFG, handicap: 2, komi: 2 });
   const game = open();

@@ -1,6 +1,7 @@
 import { audio } from '#core/audio.ts';
 import { DCache, UserCacheType } from '#core/cache.ts';
 import { Sounds } from '#core/sounds.ts';
+import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import type { AiSettings } from '#play/kind-manager.ts';
 import { LocalGame, type LocalRules } from '#play/local/game.ts';
@@ -11,6 +12,7 @@ import type { RoomRule } from '#play/model/room.ts';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { type CountingResult, DGameResultType, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { FGoBoard } from '#rules/go/board.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
 import { GoColor } from '#rules/go/model.ts';
 import { DEFAULT_SIZE, readGoMove } from '#rules/go/replay.ts';
@@ -46,8 +48,10 @@ const RULES: LocalRules = {
 
 /** A game without the server, against the phone's own engine. It has no opponent in a browser. */
 export class FGameGoLocal extends LocalGame {
-  readonly boardEvents = new Emitter<Pick<BoardEvents, 'moveRefused'>>();
+  readonly boardEvents = new Emitter<BoardEvents & { influenceHidden: [] }>();
   cfg = DEFAULT_CFG;
+  /** The figures of the map that was last shown. */
+  territoryData: CountingResult | undefined;
   private engine = new NativeEngine(DEFAULT_CFG);
   private moves: readonly EngineMove[] = [];
   /** The result text of a game that was counted. */
@@ -65,9 +69,18 @@ export class FGameGoLocal extends LocalGame {
     return GoDataMgr.getDiffcultShowContent(this.level);
   }
 
+  /** The engine's last map. */
+  get currentInfluence(): string {
+    return this.moves.at(-1)?.influence ?? '';
+  }
+
   get resultDesc(): string {
     if (this.result === GameResult.LOSS && !this.counted) return GoDataMgr.getGiveUpResultDesc(this.cfg.color);
     return GoDataMgr.getResultDesc(DGameResultType.Normal, this.counted ?? '0');
+  }
+
+  getColorName(color: ServerColor): string {
+    return color === this.playerColor ? DUser.nickName : this.rules.computerName;
   }
 
   /** An unfinished game goes before the rule. */
@@ -117,9 +130,24 @@ export class FGameGoLocal extends LocalGame {
     return this.canPlay && this.moves.length >= COUNTING_FROM;
   }
 
-  /** By the engine's last influence map. */
-  count(): CountingResult {
-    const owners = [...(this.moves.at(-1)?.influence ?? '')].map(Number);
+  /** The next position takes it off the board. */
+  reqInfluence(): void {
+    this.reqInfluenceByCustom(this.currentInfluence);
+  }
+
+  /** For the map of an earlier move. There is none before the first. */
+  reqInfluenceByCustom(influence: string): void {
+    if (!influence) return;
+    this.territoryData = this.count(influence);
+    this.boardEvents.event('estimated', FGoBoard.stringToBoard(influence, this.cfg.boardsize));
+  }
+
+  reqHideInfluence(): void {
+    this.boardEvents.event('influenceHidden');
+  }
+
+  count(influence = this.currentInfluence): CountingResult {
+    const owners = [...influence].map(Number);
     const b = owners.filter((owner) => owner === GoColor.BLACK).length;
     const w = owners.filter((owner) => owner === GoColor.WHITE).length;
     const margin = (b - w - this.cfg.komi) / 2;
@@ -152,8 +180,7 @@ export class FGameGoLocal extends LocalGame {
   }
 
   private passAtTurn(): EngineMove {
-    const influence = this.moves.at(-1)?.influence ?? '';
-    return { pt: NO_POINT, color: localColor(STONE_COLORS, this.line.turn), influence };
+    return { pt: NO_POINT, color: localColor(STONE_COLORS, this.line.turn), influence: this.currentInfluence };
   }
 
   /** Records the move, and gives its text for the line. */

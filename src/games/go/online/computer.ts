@@ -21,13 +21,14 @@ const ANSWER_WAIT_MS = 10_000;
 
 /** A game against the server's computer opponent. */
 export class ServerComputer {
-  private aiLevel = 0;
+  private aiCfg: AiSettings | undefined;
 
   constructor(private readonly game: CGo) {}
 
-  startAi({ level, komi, boardsize, color, handicap }: AiSettings): void {
+  startAi(settings: AiSettings): void {
     const { game } = this;
-    this.aiLevel = level;
+    const { level, komi, boardsize, color, handicap } = settings;
+    this.aiCfg = settings;
     DRoom.roomType = RoomType.SERVER_AI;
     game.arrange = false;
     game.start();
@@ -45,10 +46,15 @@ export class ServerComputer {
     });
   }
 
+  /** A new game with the last settings, asked for afresh and not as a rematch. */
+  startAiAgain(): void {
+    if (this.aiCfg) this.startAi(this.aiCfg);
+  }
+
   /** Names the computer on its seat only: the record must stay the server's, to be matched with a rematch. */
   takeSeat(record: DGame): void {
     if (record.gt !== GameGt.SERVER_AI || !this.game.isSelfGame()) return;
-    const level = record.lv ? record.lv - LEVEL_BASE : this.aiLevel;
+    const level = record.lv ? record.lv - LEVEL_BASE : (this.aiCfg?.level ?? 0);
     const computer = { nickName: GoDataMgr.getAINickName(), rank: GoDataMgr.getAITitle(level) };
     const pp = record.pp?.map((player) =>
       playerIdOf(player) === DUser.playerId ? player : { ...player, ...computer },
@@ -66,6 +72,7 @@ export class ServerComputer {
       DRoom.roomType = RoomType.SERVER_AI;
       game.takeRecord(record);
       game.openScreen();
+      game.events.event('started', record);
     } else {
       game.end();
     }

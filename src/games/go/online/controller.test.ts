@@ -86,7 +86,7 @@ it('answers an estimate outside a game once, and only by its own key', () => {
   expect(answered.mock.calls.map(([{ points }]) => points.length)).toEqual([81]);
 });
 
-it('asks for a computer game, names the computer, and accepts the rematch', () => {
+it('asks for a computer game, names the computer, accepts the rematch, and asks anew', () => {
   const table = new TestTable(GameKind.go);
   CGOMgr.startAi({ level: 3, komi: 7.5, boardsize: 19, color: GoColor.WHITE, handicap: 0 });
   expect(table.sent()[0]?.body).toEqual({ t: 1, km: 7.5, bs: 19, c: 1, ha: 0, lv: 13, gt: 11 });
@@ -98,6 +98,13 @@ it('asks for a computer game, names the computer, and accepts the rematch', () =
   table.push(GameOp.START, { ...record, id: 'g2' }, { group_id: 'g2' });
   const computer = game.seats.top.player;
   expect([game.gameId, computer?.nn, computer?.getRank(GameKind.go)]).toEqual(['g2', '枰澜围棋棋童', '人机对弈 简单']);
+
+  table.push(GameOp.RESIGN, { rs: 'B+R' }, { group_id: 'g2' });
+  table.sent();
+  game.computer.startAiAgain();
+  expect(table.sent()).toMatchObject([{ op: GameOp.SERVER_AI, body: { lv: 13, c: 1 } }]);
+  table.push(GameOp.SERVER_AI, { ...record, id: 'g3' }, { group_id: 'g3' });
+  expect(game.gameId).toBe('g3');
 });
 
 it("shows a contestant his own problem and answer, and none of the rival's", () => {

@@ -1,10 +1,6 @@
 import { type DGame, getTimeDes } from '#play/model/game.ts';
+import { getSecondsDes } from '#play/stones/online.ts';
 import { DRAWN_COLOR, ServerColor } from '#protocol/game.ts';
-
-function getSecondsDes({ tm, tms, byo }: DGame): string {
-  if (!tm) return '不限时';
-  return tms === 3 ? `${byo}秒 3次` : '包干';
-}
 
 /** `c` is the creator's colour, and the reader is the other player. */
 function getColorDes({ c }: DGame): string {

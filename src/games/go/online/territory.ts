@@ -9,8 +9,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { pointsOfEstimate } from '../estimates.ts';
-import { sizeOfLine } from '../line.ts';
-import { reqLineTerritory } from '../review/territory.ts';
+import { sgfOfLine, sizeOfLine } from '../line.ts';
 import type { CGo } from './controller.ts';
 
 const ANSWER_WAIT_MS = 10_000;
@@ -26,7 +25,7 @@ export class Territory {
   territoryCall(line?: GameLine): void {
     const { gameId, currentStep: s } = this.game;
     if (!gameId || !(line ? line.moves.length : s)) return;
-    if (line) reqLineTerritory(gameId, line);
+    if (line) CSocket.reqTerritoryBySgf(gameId, sgfOfLine(line));
     else CSocket.reqTerritory({ s }, GameKind.go, gameId);
     this.closeTerritoryWait = false;
     const onOver = (timedOut: boolean) => timedOut && uicenter.createWaitBox('网络繁忙，请稍后再试');

@@ -12,7 +12,6 @@ import { ChatType, type DMsg, MsgType } from '#protocol/chat.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UIGoBoard } from '../board/go-board.ts';
 import { boardOfLine, lineAfter, sgfOfLine } from '../line.ts';
-import { reqLineTerritory } from './territory.ts';
 
 export interface TryStart {
   gameId: string;
@@ -81,10 +80,6 @@ export class FGoTry extends Owner {
 
   transLastStep(): void {
     this.goTo(Number.POSITIVE_INFINITY);
-  }
-
-  territoryCall(): boolean {
-    return !!this.line && reqLineTerritory(this.gameId, this.line);
   }
 
   /** Stores the line, and links to it in the game's chat. */

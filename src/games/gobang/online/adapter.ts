@@ -1,6 +1,7 @@
 import { Sounds } from '#core/sounds.ts';
 import { type DGame, getTimeDes } from '#play/model/game.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
+import { getSecondsDes } from '#play/stones/online.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GobangRule } from '#rules/gobang/model.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
@@ -12,11 +13,6 @@ export const RULE_NAMES: Record<GobangRule, string> = {
 };
 
 export const getRuleDes = ({ gr }: DGame): string => RULE_NAMES[gr ? GobangRule.competition : GobangRule.public];
-
-function getSecondsDes({ tm, tms, byo }: DGame): string {
-  if (!tm) return '不限时';
-  return tms === 3 ? `${byo}秒 3次` : '包干';
-}
 
 export const gobangAdapter: GameAdapter = {
   kind: GameKind.gobang,
