@@ -109,3 +109,14 @@ test('a reload in mid-game leads back to the same position and clocks', async ({
   await move(red, 'I0-H0');
   await expectStep(black, 5);
 });
+
+test('an old shell is offered no courses, and an entry without its screen says so', async ({ newPlayer }) => {
+  const me = await newPlayer({ phone: { version: '3.0.5' } });
+  await me.tap('btn_more');
+  await me.tap('btn_wallet');
+  await expect(me.text('敬请期待')).toBeVisible();
+  await me.page.getByRole('button', { name: '手机返回键' }).click();
+  await expect(me.control('view_more')).toBeHidden();
+  await expect(me.control('btn_news')).toBeVisible();
+  await expect(me.control('btn_teaching')).toBeHidden();
+});

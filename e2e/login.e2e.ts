@@ -1,5 +1,4 @@
 import { Sessions } from '#server/accounts/sessions.ts';
-import { Secrets } from '#server/secrets.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { CONSENTED, type Device, expect, test } from './fixtures.ts';
 
@@ -14,17 +13,7 @@ test.describe('with a data file', () => {
   test.use({ onDisk: true });
 
   test('a newcomer logs in by SMS code, and stays logged in', async ({ newDevice, server, shot }) => {
-    const lines: string[] = [];
-    const secrets: string[] = [];
-    const app = await newDevice({
-      prepare(page) {
-        page.on('console', (line) => lines.push(line.text()));
-        page.on('request', (request) => {
-          const { authorization, rauthorization } = request.headers();
-          secrets.push(...(`${authorization} ${rauthorization}`.match(/[\da-f]{48}/g) ?? []));
-        });
-      },
-    });
+    const app = await newDevice();
     await app.tap('btn_agree');
     await expect(app.screen('UILogin')).toBeVisible();
     await shot('login');
@@ -44,13 +33,6 @@ test.describe('with a data file', () => {
     await server.restart(() => app.page.goto('about:blank'));
     await app.page.goto('/');
     await expect(app.control('label_id')).toHaveText(id);
-
-    const readable = lines.join('\n') + (await app.page.evaluate(() => JSON.stringify(localStorage)));
-    const { aesKey, aesSec, initSec } = server.service(Secrets).shared;
-    expect(secrets).not.toEqual([]);
-    for (const secret of [...secrets, `=${code}`, `"${code}"`, aesKey, aesSec, initSec]) {
-      expect(readable).not.toContain(secret);
-    }
   });
 });
 

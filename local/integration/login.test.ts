@@ -17,6 +17,7 @@ import { Secrets } from '#server/secrets.ts';
 import { testServer } from '#server/testing/server.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { fetchFrom } from './fetch-from.ts';
 
 // The app's login flows and HTTP client against the local server.
 
@@ -33,18 +34,13 @@ async function setUp() {
   /** Path to the code that it is answered with in the server's place. */
   const forced = new Map<string, number>();
   vi.stubGlobal('PINGLAN_LOCAL', server.service(Secrets).shared);
-  vi.stubGlobal('fetch', (url: string, { method, headers, body }: RequestInit) => {
-    const { pathname, search } = new URL(url);
-    const path = pathname.slice(1);
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) => {
+    const path = new URL(url).pathname.slice(1);
     const code = forced.get(path);
-    const verb = method === 'POST' ? 'POST' : 'GET';
-    const signed = Object.fromEntries(Object.entries(headers ?? {}));
-    const reply = code
-      ? Promise.resolve({ code })
-      : server.guest.send(verb, path, String(body ?? search.slice(1)), signed);
+    const reply = code ? Promise.resolve(Response.json({ code })) : fetchFrom(server)(url, init);
     paths.push(path);
     underWay.push(reply);
-    return reply.then((envelope) => Response.json(envelope));
+    return reply;
   });
   const boxes = vi.spyOn(uicenter, 'createWaitBox').mockImplementation(() => {});
   const shown = vi.spyOn(uicenter, 'show').mockImplementation(() => {});
@@ -184,6 +180,14 @@ describe('saved accounts', () => {
     expect([storedToken(), savedNames()]).toEqual([first.token, ['甲']]);
     PlayerMgr.removePlayerLocalCache(first.uid);
     expect(storedToken()).toBe('');
+  });
+
+  test('an added account whose record does not come again still takes the socket over', async () => {
+    const app = await setUp();
+    await app.login('甲');
+    app.forced.set(DETAIL, 5);
+    await app.login('乙');
+    expect([DUser.nickName, app.sockets.mock.calls.length]).toEqual(['乙', 2]);
   });
 
   test.each(['its token is dead', 'its record does not come'])('a switch fails harmlessly when %s', async (why) => {

@@ -109,7 +109,14 @@ describe('a session', () => {
     const { connections } = await online();
     const onPing = vi.fn();
     owner.listen(Dispatcher, UI_EVENT.PING_CHANGE, onPing);
-    for (const frame of ['<html>', '{"op":201,"body":"@@"}', '{"op":7,"body":"AAAA"}', '{"op":7}', '{"op":999}']) {
+    for (const frame of [
+      '<html>',
+      '{"op":201,"body":"@@"}',
+      '{"op":7,"body":"AAAA"}',
+      '{"op":7}',
+      '{"op":999}',
+      '{"op":203,"to_id":[{"toString":0}]}',
+    ]) {
       connections[0]?.emit('message', Buffer.from(frame), false);
     }
     advance(3000);

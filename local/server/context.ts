@@ -46,7 +46,8 @@ export class Context {
 
   /** Never pass a password, token, key or identity number. */
   log(line: string): void {
-    this.options.print?.(line);
+    // Paths and the pages' reports are outside input, which must not steer the terminal.
+    this.options.print?.(line.replace(/[^\P{Cc}\n]/gu, '?'));
   }
 
   fault(problem: unknown): void {

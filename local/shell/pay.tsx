@@ -14,10 +14,9 @@ interface PayService {
 
 /** Tells the merchant's server that the order is paid, as the payment service would. */
 async function settle(order: string): Promise<string> {
-  const out_trade_no = new URLSearchParams(order).get('out_trade_no') ?? '';
-  const response = await fetch('/local/pay/settle', { method: 'POST', body: new URLSearchParams({ out_trade_no }) });
+  const response = await fetch('/local/pay/settle', { method: 'POST', body: order });
   if ((await response.json()).code !== 1) throw new Error('The order was refused');
-  return out_trade_no;
+  return new URLSearchParams(order).get('out_trade_no') ?? '';
 }
 
 const SERVICES: readonly PayService[] = [

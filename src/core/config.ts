@@ -77,7 +77,7 @@ export class D_NetCfg {
     return this.chosen;
   }
 
-  /** The socket reads `ws` at each connection, so it follows from the next one. */
+  /** The socket keeps its own address: whoever changes the line resets that too. */
   set line(name: string) {
     this.chosen = name;
     DCache.setGlobalDataByString(SELECTED_SERVER, name);

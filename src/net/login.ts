@@ -233,8 +233,10 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
 
   private async openSession({ uuid, channel }: Identity, nickName?: string): Promise<boolean> {
     const tokens = await LTokenLoader.getToken(uuid, channel, nickName);
-    const player = tokens.ok ? await LHttpAPI.getPlayerDetail_API() : tokens;
-    return player.ok || this.loginFail(player);
+    if (!tokens.ok) return this.loginFail(tokens);
+    const player = await LHttpAPI.getPlayerDetail_API();
+    // An added account has taken over by now, record and all: stopping here would leave the socket with the other one.
+    return player.ok || (this.loggedIn && !player.abandoned) || this.loginFail(player);
   }
 
   /** A game kind stands for that game's hall. */

@@ -42,7 +42,7 @@ export class L_TokenLoader {
     const body = JSON.stringify({ a: DSecret.KORVEN_APP_ID, ...device(), t, tk });
     const result = await LHttpAPI.getToken_APi(this.getAuthTokenHeader(t), body);
     if (!result.ok) return result;
-    if (!result.data?.access_token || (userId && !result.data.player)) return failure();
+    if (!result.data?.access_token || (userId && !result.data.player?.uid)) return failure();
     credentials.adopt(result.data.access_token, result.data.refresh_token, result.data.salt);
     if (userId) {
       PlayerMgr.setPlayer(result.data.player);

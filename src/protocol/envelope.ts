@@ -145,6 +145,7 @@ export function parseFrame(frame: string): DGameResp | undefined {
   const json = parseJsonObject(frame);
   if (typeof json?.op !== 'number') return undefined;
   const text = (value: unknown) => (typeof value === 'string' ? value : undefined);
+  const isId = (value: unknown) => typeof value === 'string' || typeof value === 'number';
   return {
     op: json.op,
     code: typeof json.code === 'number' ? json.code : 0,
@@ -152,7 +153,7 @@ export function parseFrame(frame: string): DGameResp | undefined {
     body: text(json.body),
     request_id: text(json.request_id),
     from_id: text(json.from_id),
-    to_id: Array.isArray(json.to_id) ? json.to_id.map(String) : undefined,
+    to_id: Array.isArray(json.to_id) ? json.to_id.filter(isId).map(String) : undefined,
     group_id: text(json.group_id),
     room_id: text(json.room_id),
     timestamp: typeof json.timestamp === 'number' ? json.timestamp : undefined,

@@ -12,6 +12,8 @@ export interface KeyPair {
 }
 
 const KEY_BITS = 1024;
+const MAX_KEY_BITS = 4096;
+const MAX_EXPONENT_BITS = 32;
 const PADDING_BYTES = 11;
 
 const { asn1, pki, util } = forge;
@@ -39,8 +41,11 @@ export function generateKeyPair(): Promise<KeyPair> {
   });
 }
 
+/** Throws on a key of unusual size: anyone may send a server one, and a tiny or huge one would keep it busy for ever. */
 export function rsaSeal(text: string, publicKey: string): string {
   const key = pki.publicKeyFromAsn1(fromText(publicKey));
+  const bits = key.n.bitLength();
+  if (bits < KEY_BITS || bits > MAX_KEY_BITS || key.e.bitLength() > MAX_EXPONENT_BITS) throw new Error('Unusable key');
   return util.encode64(mapBlocks(util.encodeUtf8(text), blockSize(key) - PADDING_BYTES, (block) => key.encrypt(block)));
 }
 

@@ -1,6 +1,6 @@
 import { HttpCode } from '#protocol/http.ts';
 import { fingerprint, md5, randomText } from '../cipher.ts';
-import { type Context, Service } from '../context.ts';
+import { type Context, Hook, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
 
 export interface Tokens {
@@ -20,6 +20,8 @@ const REFRESH_LIFE = 180 * 24 * HOUR;
 
 /** A session is one refresh token with its salt, and any number of access tokens: renewals never cancel each other. */
 export class Sessions extends Service {
+  readonly revoked = new Hook<[playerId: string]>();
+
   constructor(ctx: Context) {
     super(ctx);
     this.db.schema(`
@@ -94,6 +96,7 @@ export class Sessions extends Service {
   revoke(playerId: string): void {
     this.expireAccess(playerId);
     this.db.run('DELETE FROM sessions WHERE playerId = ?', playerId);
+    this.revoked.fire(playerId);
   }
 
   private allSalts(): string[] {

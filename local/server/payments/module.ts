@@ -8,7 +8,9 @@ export default function paymentRoutes(routes: Routes, ctx: Context): void {
   const payments = ctx.service(Payments);
 
   // Stands for the notice that Alipay and WeChat Pay send a merchant: the simulated shell's pay sheet calls it.
-  routes.unsigned('POST', 'local/pay/settle', ({ params }) => payments.settle(params.text('out_trade_no')));
+  routes.unsigned('POST', 'local/pay/settle', ({ params }) =>
+    payments.settle({ orderNo: params.text('out_trade_no'), sign: params.text('sign') }),
+  );
 
   routes.post('api/pay/getAlipayResult', ({ player, params }) => {
     const signed = readProof(readProof(params.text('resp', 10_000)).text('result', 10_000));

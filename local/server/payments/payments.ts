@@ -1,3 +1,4 @@
+import { randomText } from '../cipher.ts';
 import { Hook, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
 
@@ -13,6 +14,8 @@ export interface Purchase {
 
 export interface PayOrder extends Purchase {
   orderNo: string;
+  /** Known only to whoever was given the order's text: order numbers can be guessed. */
+  sign: string;
   createTime: number;
   state: 'waiting' | 'paid' | 'confirmed';
 }
@@ -29,12 +32,12 @@ export class Payments extends Service {
     const createTime = this.clock.now();
     const serial = String(this.db.count('SELECT COUNT(*) FROM pay_orders') + 1).padStart(6, '0');
     const orderNo = `${Math.floor(createTime / 1000)}${serial}`;
-    return this.orders.put(orderNo, { ...purchase, orderNo, createTime, state: 'waiting' });
+    return this.orders.put(orderNo, { ...purchase, orderNo, sign: randomText(32), createTime, state: 'waiting' });
   }
 
   /** The text that the app hands to Alipay or WeChat Pay. */
-  orderString({ orderNo, yuan }: PayOrder): string {
-    return `out_trade_no=${orderNo}&total_amount=${yuan.toFixed(2)}`;
+  orderString({ orderNo, yuan, sign }: PayOrder): string {
+    return `out_trade_no=${orderNo}&total_amount=${yuan.toFixed(2)}&sign=${sign}`;
   }
 
   ordersOf(playerId: string): PayOrder[] {
@@ -47,8 +50,10 @@ export class Payments extends Service {
     return order?.playerId === playerId ? order : refuse('订单不存在');
   }
 
-  settle(orderNo: string): void {
-    const order = this.orders.get(orderNo) ?? refuse('订单不存在');
+  /** Takes the payment service's word that the order is paid, if it comes with the order's own `sign`. */
+  settle({ orderNo, sign }: Pick<PayOrder, 'orderNo' | 'sign'>): void {
+    const order = this.orders.get(orderNo);
+    if (order?.sign !== sign) refuse('订单不存在');
     if (order.state === 'waiting') this.advance(order, 'paid');
   }
 

@@ -37,7 +37,7 @@ export class Ingots extends Service {
     this.db.transaction(() => {
       const paidFor = this.receipts.get(key) ?? this.receipts.put(key, this.awaiting(playerId, goods, orderNo).orderNo);
       if (orderNo && orderNo !== paidFor) refuse('支付凭证已被使用');
-      this.payments.settle(paidFor);
+      this.payments.settle(this.payments.get(playerId, paidFor));
       this.payments.confirm(playerId, paidFor);
     });
   }

@@ -24,6 +24,7 @@ describe('ingot orders', () => {
     const server = await testServer();
     const [buyer, stranger] = [server.login({ goldIngot: 0 }), server.login()];
     const { orderNo, orderString } = await order(buyer, payType);
+    await server.guest.send('POST', 'local/pay/settle', { out_trade_no: orderNo, sign: 'guessed' });
     expect(await codeOf(buyer, path, proof(orderNo))).toBe(2);
 
     await server.guest.send('POST', 'local/pay/settle', orderString);

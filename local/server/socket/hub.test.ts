@@ -1,3 +1,4 @@
+import forge from 'node-forge';
 import { describe, expect, it, vi } from 'vitest';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameRequest } from '#protocol/envelope.ts';
@@ -8,6 +9,13 @@ import { refuse } from '../reply.ts';
 import { testServer } from '../testing/server.ts';
 import { SocketClient } from '../testing/socket-client.ts';
 import { Hub } from './hub.ts';
+
+function publicKeyOf(modulusBytes: number, exponentBytes: number): string {
+  const { asn1, jsbn, pki, util } = forge;
+  const numberOf = (bytes: number) => new jsbn.BigInteger('ff'.repeat(bytes), 16);
+  const key = pki.setRsaPublicKey(numberOf(modulusBytes), numberOf(exponentBytes));
+  return util.encode64(asn1.toDer(pki.publicKeyToAsn1(key)).getBytes());
+}
 
 describe('logging in', () => {
   it('gives one key to each connection, and lets nothing but heartbeats through before the login', async () => {
@@ -54,6 +62,15 @@ describe('logging in', () => {
     expect(refused).toMatchObject({ code: GameRespCode.RELOAD_AES_KEY, body: undefined });
     again.cipher = first.cipher;
     expect((await again.logIn(player.playerId, player.tokens.access_token)).code).toBe(GameRespCode.SUCCESS);
+  });
+
+  it('does not outlast a change of password', async () => {
+    const server = await testServer();
+    const player = server.login();
+    const intruder = await SocketClient.loggedIn(server, server.loginAs(player.playerId));
+    await player.post('api/player/setAccountAndPassword', { password: 'second_2', rePassword: 'second_2' });
+    expect(server.service(Hub).isOnline(player.playerId)).toBe(false);
+    await intruder.closed;
   });
 
   it('hands the session to the second device without reporting a disconnection', async () => {
@@ -111,7 +128,9 @@ describe('requests', () => {
       'text',
       Uint8Array.of(0xff, 0xff, 0xff),
       GameRequest.encode({ op: GameOp.MSG, body: 'not sealed' }),
-      GameRequest.encode({ op: GameOp.WS, body: '{"pk":"no key"}' }),
+      ...['no key', publicKeyOf(11, 3), publicKeyOf(128, 5000), publicKeyOf(50_000, 3)].map((pk) =>
+        GameRequest.encode({ op: GameOp.WS, body: JSON.stringify({ pk }) }),
+      ),
     ];
     for (const frame of garbled) {
       client.socket.send(frame);

@@ -46,6 +46,8 @@ export class Hub extends Service {
   constructor(ctx: Context) {
     super(ctx);
     ctx.onClose(() => this.close());
+    // A token is checked only at the login, so a connection would outlive a changed password.
+    ctx.service(Sessions).revoked.add((playerId) => this.drop(playerId));
   }
 
   /** Without `kinds`, the handler gets the operation for every kind that has no handler of its own. */

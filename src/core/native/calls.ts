@@ -1,6 +1,6 @@
 import { answered, NONE, plain } from './direct-call.ts';
 import type { Answer } from './runtime.ts';
-import type { PayChannel, ScreenRatios, UIKeyBoardType, UserLoginChannel } from './values.ts';
+import type { PayChannel, ScreenRatios, ShellLoginChannel, UIKeyBoardType } from './values.ts';
 
 /** The shell calls whose arguments travel as they are given: arguments, Android method, iOS selector. */
 export const SHELL_CALLS = {
@@ -10,7 +10,7 @@ export const SHELL_CALLS = {
   alipayAuth: answered<[done: Answer, authInfo: string]>('alipayAuth', 'alipayAuth:'),
 
   // Logins and sharing
-  channelLogin: answered<[channel: UserLoginChannel, done?: Answer]>('channelLogin', 'channelLogin:'),
+  channelLogin: answered<[channel: ShellLoginChannel, done?: Answer]>('channelLogin', 'channelLogin:'),
   checkLoginAppleId: answered(NONE, 'checkLoginAppleId'),
   nativeUIShare: answered<[done: Answer, url: string, title: string, description: string, platforms: string]>(
     'nativeUIShare',

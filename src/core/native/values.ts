@@ -1,8 +1,8 @@
 /** 0 Alipay, 1 WeChat Pay, 2 Apple in-app purchase. */
 export type PayChannel = 0 | 1 | 2;
 
-export const UserLoginChannel = { APPLE: 'APPLE', WEIXIN: 'WEIXIN', QQ: 'QQ', SINA: 'SINA' } as const;
-export type UserLoginChannel = keyof typeof UserLoginChannel;
+/** The login channels that go through another app. */
+export type ShellLoginChannel = 'APPLE' | 'WEIXIN' | 'QQ' | 'SINA';
 
 /** "CIRCLE" is what older iOS shells call "NETFRIEND". */
 export const PlatformType = {

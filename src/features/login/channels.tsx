@@ -1,6 +1,6 @@
 import { Apple, type LucideIcon, MessageCircle, MessagesSquare, Rss } from 'lucide-preact';
 import { FNative } from '#core/native/native.ts';
-import type { UserLoginChannel } from '#core/native/values.ts';
+import type { ShellLoginChannel } from '#core/native/values.ts';
 import { LoginSupport } from '#core/user.ts';
 import { LoginMgr } from '#net/login.ts';
 import { IconButton } from '#ui/kit/button.tsx';
@@ -9,7 +9,7 @@ import type { Agreement } from '#ui/widgets/agreement.tsx';
 import css from './login.module.css';
 
 interface Channel {
-  channel: UserLoginChannel;
+  channel: ShellLoginChannel;
   name: string;
   label: string;
   icon: LucideIcon;
@@ -31,7 +31,7 @@ const CHANNELS: readonly Channel[] = [
 
 /** The logins that the phone's other apps offer. */
 export function ChannelRow({ terms }: { terms: Agreement }) {
-  const choose = (channel: UserLoginChannel) => terms.check() && phoneOnly(() => FNative.channelLogin(channel));
+  const choose = (channel: ShellLoginChannel) => terms.check() && phoneOnly(() => FNative.channelLogin(channel));
   return (
     <div class={css.channels} data-name="box_third">
       {CHANNELS.filter(({ offered }) => offered()).map(({ channel, name, label, icon }) => (

@@ -22,6 +22,7 @@ import { PlayerMgr } from '../accounts.ts';
 import type { HttpHeaders, HttpResult } from './client.ts';
 import { client, methodsOf, type ResultOf, send, textOf } from './methods.ts';
 import { sendPicture } from './picture.ts';
+import { failure } from './result.ts';
 
 const rows = {
   ...methodsOf({ ...accountEndpoints, ...playerEndpoints, ...socialEndpoints, ...lobbyEndpoints }),
@@ -65,8 +66,14 @@ const special = {
   ) => rows.setAccountAndPassword_API(PasswordSupport.includes(channel), account, oldPassword, password, rePassword),
 
   /** Without a player id it reloads the own record into `DUser`. */
-  getPlayerDetail_API: (playerId?: Id) =>
-    keeping(rows.getPlayerDetail_API(playerId), (player) => playerId || PlayerMgr.setPlayer(player)),
+  async getPlayerDetail_API(playerId?: Id): Promise<ResultOf<'getPlayerDetail_API'>> {
+    const result = await rows.getPlayerDetail_API(playerId);
+    if (!result.ok || playerId) return result;
+    // A record of nobody would pass for another account's, and wipe the player's own.
+    if (!result.data?.uid) return failure();
+    PlayerMgr.setPlayer(result.data);
+    return result;
+  },
   playerUpdate_API: (fields: Fields) =>
     keeping(rows.playerUpdate_API(fields), (data) => PlayerMgr.updatePlayerPersonalData(data)),
   bindMobile_API: (mobile: string, verifyCode: string) =>

@@ -1,5 +1,5 @@
 /** Reads what the payment services answer through the shell. Every screen that takes money shares these. */
-import { getJson, isRecord } from '#core/objects.ts';
+import { parseJsonObject } from '#protocol/envelope.ts';
 
 export const PAY_FAILED = '支付失败';
 export const PAY_SUCCEEDED = '支付成功';
@@ -17,11 +17,6 @@ const ALIPAY_REFUSALS = new Map([
   ['6004', '支付确认中'],
 ]);
 
-function parse(text: string): Record<string, unknown> | undefined {
-  const value = getJson(text);
-  return isRecord(value) ? value : undefined;
-}
-
 /** Some shells paste Alipay's signed block into a JSON text without escaping it. */
 function escapeSignedBlock(text: string): string {
   const from = Math.max(0, text.indexOf('alipay_trade_app_pay_response') - 1);
@@ -31,21 +26,21 @@ function escapeSignedBlock(text: string): string {
 
 /** The proof is the whole answer, repaired if need be. */
 export function readAlipayAnswer(text: string): PayAnswer {
-  const proof = parse(text) ? text : escapeSignedBlock(text);
-  const status = String(parse(proof)?.resultStatus);
+  const proof = parseJsonObject(text) ? text : escapeSignedBlock(text);
+  const status = String(parseJsonObject(proof)?.resultStatus);
   if (status === ALIPAY_PAID) return { paid: true, proof };
   return { paid: false, msg: ALIPAY_REFUSALS.get(status) ?? PAY_FAILED };
 }
 
 export function readWeChatAnswer(text: string): PayAnswer {
-  const result = parse(text)?.result;
+  const result = parseJsonObject(text)?.result;
   if (result === 0) return { paid: true, proof: text };
   return { paid: false, msg: result === 1 ? PAY_CANCELLED : PAY_FAILED };
 }
 
 /** The proof is the receipt. */
 export function readAppleAnswer(text: string): PayAnswer {
-  const answer = parse(text);
+  const answer = parseJsonObject(text);
   if (!answer) return { paid: false, msg: PAY_FAILED };
   const { receiptData, msg } = answer;
   if (typeof receiptData === 'string' && receiptData) return { paid: true, proof: receiptData };

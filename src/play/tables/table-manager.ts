@@ -106,7 +106,7 @@ export class C_TableMgr extends Owner {
       Dispatcher.dispatch(TABLE_EVENT.LEAVE_TABLE, message);
     });
     this.hear(GameOp.ROOM_ONLIE, (players) => {
-      this.playerList = players;
+      this.playerList = Array.isArray(players) ? players.filter(Boolean) : [];
       Dispatcher.dispatch(TABLE_EVENT.ROOM_ONLINE_INFO);
     });
     this.hear(GameOp.DESK_CHANGE, this.onDeskChange);
