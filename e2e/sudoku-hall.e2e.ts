@@ -1,35 +1,22 @@
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from './fixtures.ts';
-import { chooseFromMenu, expectResult, expectToast, tapIn } from './support/board-game.ts';
+import { expectResult, expectToast, tapIn } from './support/board-game.ts';
 import type { Device } from './support/stage.ts';
-import { expectDigit, expectPlayable, recordOf, typeDigit } from './support/sudoku.ts';
+import { enterSudokuHall, giveUp, expectDigit, expectPlayable, recordOf, typeDigit } from './support/sudoku.ts';
 
 const RICH = { goldCoin: 5000 };
 
-/** A first visit: through the guide and the choice of the input order. */
-async function enterHall(player: Device): Promise<void> {
-  await player.tap('btn_sudoku');
-  await player.tap('btn_skip');
-  await player.tap('btn_save');
-  await expect(player.screen('SudoGuideOptSet')).toBeHidden();
-}
-
 async function enterCoinRoom(player: Device): Promise<void> {
-  await enterHall(player);
+  await enterSudokuHall(player);
   await player.tap('btn_gold_fight');
   await player.tap('btn_primary');
   await expect(player.control('desk_1')).toBeVisible();
 }
 
-async function giveUp(player: Device): Promise<void> {
-  await chooseFromMenu(player, 'box_give_up');
-  await tapIn(player, 'GoGiveUpBox', 'btn_agree');
-}
-
 test('a random match is played, listed in the records, replayed and collected', async ({ newPlayer, server, shot }) => {
   await server.control('game/house', { joins: false });
   const [me, rival] = await Promise.all([newPlayer({ phone: {} }), newPlayer()]);
-  await Promise.all([me, rival].map(enterHall));
+  await Promise.all([me, rival].map(enterSudokuHall));
   await expect(me.screen('SudokuHall').getByTestId('label_id')).toHaveText('初入江湖(0)');
   await shot('hall', me);
   await shot('hall-short', rival);
@@ -134,7 +121,7 @@ test('a seat outlasts a reload, and a quick start finds a house player', async (
 
 test('a friend room is set up, and joined by its number', async ({ newPlayer, shot }) => {
   const [host, guest] = await Promise.all([newPlayer({ record: RICH, phone: {} }), newPlayer({ record: RICH })]);
-  await Promise.all([host, guest].map(enterHall));
+  await Promise.all([host, guest].map(enterSudokuHall));
   for (const player of [host, guest]) await player.tap('btn_friends_fight');
   await host.tap('btn_create_room');
   await host.tap('btn_add');
@@ -155,7 +142,7 @@ test('a friend room is set up, and joined by its number', async ({ newPlayer, sh
 
 test('the side entries: ranking, card, watching, rules and a priced video', async ({ newPlayer, shot }) => {
   const me = await newPlayer({ record: { goldCoin: 500 }, phone: {} });
-  await enterHall(me);
+  await enterSudokuHall(me);
   await me.tap('btn_rank');
   await expect(me.control('label_my_rank')).toContainText(/我的排名: \d+/);
   await me.tap('img_young');
@@ -207,7 +194,7 @@ test('in a browser a video plays in the page, and a running game is watched from
   shot,
 }) => {
   const me = await newPlayer();
-  await enterHall(me);
+  await enterSudokuHall(me);
   await me.tap('btn_teach');
   await me.text('排除法').click();
   await expect(me.screen('UISudokuTeach').locator('video')).toHaveJSProperty('videoWidth', 640);

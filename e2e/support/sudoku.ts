@@ -2,6 +2,7 @@ import { expect, type Locator } from '@playwright/test';
 import { readCommand } from '#rules/sudoku/notation.ts';
 import { Games } from '#server/game/games.ts';
 import type { Harness } from '#server/testing/harness.ts';
+import { chooseFromMenu, tapIn } from './board-game.ts';
 import type { Device } from './stage.ts';
 
 /** The running game of a player, as the server shows it to him. */
@@ -27,3 +28,17 @@ export async function expectDigit(player: Device, cmd = ''): Promise<void> {
 export async function expectPlayable(player: Device): Promise<void> {
   await expect(player.screen('SudokuGame').locator('[data-can-move="true"]')).toBeVisible();
 }
+
+/** A first visit: through the guide and the choice of the input order. */
+export async function enterSudokuHall(player: Device): Promise<void> {
+  await player.tap('btn_sudoku');
+  await player.tap('btn_skip');
+  await player.tap('btn_save');
+  await expect(player.screen('SudoGuideOptSet')).toBeHidden();
+}
+
+export async function giveUp(player: Device): Promise<void> {
+  await chooseFromMenu(player, 'box_give_up');
+  await tapIn(player, 'GoGiveUpBox', 'btn_agree');
+}
+

@@ -73,8 +73,6 @@ export interface GamePlugin<State = unknown> {
   /** Operations on a game that go to `Rules.handle`. They may be common ones, such as MOVE. */
   operations?: readonly GameOp[];
   samples?: readonly SampleGame[];
-  /** The client locks its board on moving, so it needs a whole record after a refused move or a new login. */
-  locksBoard?: boolean;
   /** A finished game is replayed from its recording, so GAME has no record for it. */
   replayed?: boolean;
   /** The code of a SNAPSHOT reply that has no news, if not success. */

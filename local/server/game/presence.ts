@@ -37,11 +37,17 @@ export function servePresence(ctx: Context): void {
     const { playerId, params, reply } = request;
     const table = games.tableOf(request);
     const { game, plugin } = table;
-    // A resignation adds no move, so nothing else would tell a player who missed it.
-    if (game.result) return table.tell(playerId, GameOp.GAME_END, game.result.end);
-    const isUnsettled = table.unsettled.delete(playerId) && plugin.locksBoard;
-    if (isUnsettled || params.optionalInt('stp') !== game.step) reply(table.record(playerId));
-    else reply(undefined, { code: plugin.unchangedCode });
+    const isBehind = params.optionalInt('stp') !== game.step;
+    if (game.result) {
+      // GAME has no record for such a game any more.
+      if (isBehind && plugin.replayed) reply(table.record(playerId));
+      // A resignation adds no move, so nothing else would tell a player who missed it.
+      table.tell(playerId, GameOp.GAME_END, game.result.end);
+    } else if (table.unsettled.delete(playerId) || isBehind) {
+      reply(table.record(playerId));
+    } else {
+      reply(undefined, { code: plugin.unchangedCode });
+    }
   });
 
   hub.handle(GameOp.CHECK_GAME_END, (request) => request.reply(games.tableOf(request).game.result?.end));

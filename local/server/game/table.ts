@@ -28,7 +28,7 @@ export class Table<State = unknown> {
   readonly ended = new Hook<[result: Result]>();
   /** Every message sent to the whole table, for games that are replayed from them. */
   readonly broadcasted = new Hook<[message: DGameResp]>();
-  /** Players whose client may be out of step although it holds every move. */
+  /** Players who may hold every move and still be out of step: a board locked on a lost move, a clock that ran on. */
   readonly unsettled = new Set<string>();
 
   private readonly hub: Hub;

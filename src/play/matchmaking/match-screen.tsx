@@ -1,4 +1,5 @@
 import { CircleHelp } from 'lucide-preact';
+import { SOCKET_EVENT } from '#core/events.ts';
 import { GameUtils } from '#core/game-text.ts';
 import { gameName } from '#core/games.ts';
 import { FTimer } from '#core/timer.ts';
@@ -19,6 +20,7 @@ import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DRoom } from '../model/room.ts';
+import { enterOwnGame, findOwnGame } from '../online/own-game.ts';
 import { levelText } from './level-text.ts';
 import css from './matchmaking.module.css';
 
@@ -46,19 +48,21 @@ export abstract class MatchScreen extends Screen<MatchData> {
   @observable private waited = 0;
   private requestId = '';
   private timedOut = false;
+  private isCancelling = false;
   private readonly cdTimer = new FTimer(this);
 
   protected abstract onQuickJoin(message: DGameResp): void;
   protected abstract onJoinMatch(message: DGameResp): void;
 
-  override onLoadCompleted({ gameType }: MatchData): void {
+  override onLoadCompleted(_data: MatchData): void {
     this.listen(CSocket, FConst.gameEvent.get(GameOp.QUICK_JOIN), this.onQuickJoin);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.JOIN_MATCH), this.onJoinMatch);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.STOP_SERVER_NOTICE), this.onStopServer);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.CANCEL), this.onCancelled);
-    const ruleId = DRoom.joinRule?.id;
-    this.requestId = ruleId === undefined ? '' : (this.searches[DRoom.roomType]?.(gameType, ruleId) ?? '');
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.onSocketLogined());
+    this.search();
     this.timedOut = false;
+    this.isCancelling = false;
     this.waited = 0;
     const onTick = (seconds: number) => {
       this.waited = Math.min(seconds, WAIT_LIMIT_SECONDS);
@@ -78,17 +82,33 @@ export abstract class MatchScreen extends Screen<MatchData> {
     uicenter.clearGroup(uiCreateGroup.match);
   }
 
+  private search(): void {
+    const ruleId = DRoom.joinRule?.id;
+    this.requestId = ruleId === undefined ? '' : (this.searches[DRoom.roomType]?.(this.data.gameType, ruleId) ?? '');
+  }
+
+  /** The server forgets a search with its connection, unless it has found an opponent first. */
+  private async onSocketLogined(): Promise<void> {
+    const { gameType } = this.data;
+    const gameId = await findOwnGame(this, gameType);
+    if (gameId) enterOwnGame(gameId, gameType, uiCreateGroup.match);
+    else if (this.isCancelling) this.close();
+    else this.search();
+  }
+
   private cancelMatch(): void {
     if (!this.requestId || !CSocket.reqCancel(this.requestId)) {
       this.close();
       return;
     }
+    this.isCancelling = true;
     uicenter.lock(true);
     // An opponent found at the last moment closes the screen before the answer comes.
     this.onRelease(() => uicenter.lock(false));
   }
 
   private onCancelled({ code, msg }: DGameResp): void {
+    this.isCancelling = false;
     uicenter.lock(false);
     if (code !== GameRespCode.SUCCESS) {
       if (msg) uicenter.createWaitBox(msg);

@@ -147,7 +147,15 @@ describe('a matched game', () => {
     expect([DUser.cnchessRank, game.seats.bottom.player?.getRank(KIND)]).toEqual(['业2', '业2']);
     expect([table.screens.has('GetItem'), DUser.guidance]).toEqual([true, 1]);
     vi.advanceTimersByTime(20_000);
-    expect(table.sentOps()).toEqual([]);
+    expect(table.sentOps()).toEqual(['GAME']);
+  });
+
+  it('asks for the result when a record is the first to tell of the end', () => {
+    const { table, game, ended } = play();
+    for (let times = 2; times > 0; times--) table.push(GameOp.GAME, table.record({ b: 'a', s: GameState.Ended }));
+    expect(table.sentOps()).toContain('CHECK_GAME_END');
+    table.push(GameOp.CHECK_GAME_END, LOST);
+    expect([ended.mock.calls, game.line.moves]).toEqual([[[LOST, ServerColor.White]], ['a']]);
   });
 
   it('can be made a favourite after its end', async () => {
@@ -232,6 +240,7 @@ describe('offers', () => {
     const { table, game } = play({ b: 'a' });
     const resultDialog = new Owner();
     table.push(GameOp.RESIGN, LOST);
+    table.sent();
     game.hearRematch(resultDialog);
     table.push(GameOp.AGAIN);
     answerOffer(table, 'GoAgainApply', true);
@@ -284,6 +293,16 @@ describe('friend rooms', () => {
     expect(table.sentOps()).toEqual(['GAME', 'START']);
     table.push(GameOp.START, table.record({ gt: GameGt.FRIEND }));
     expect([DRoom.rule?.game?.isSelfTurn(), manager.getFastGame().gameId]).toEqual([true, undefined]);
+  });
+
+  it('finds that the game has started while the socket was down', () => {
+    const table = new TestTable(KIND);
+    watch(table, waiting);
+    table.sent();
+    CSocket.event(SOCKET_EVENT.LOGIN_SUCCESS);
+    expect(table.sentOps()).toEqual(['GAME']);
+    table.push(GameOp.GAME, table.record({ gt: GameGt.FRIEND }));
+    expect([table.screens.size, DRoom.rule?.game?.isPlay]).toEqual([1, true]);
   });
 
   it('lets a joiner who comes back refuse the room', () => {

@@ -125,8 +125,9 @@ export class CGameOnline extends GameController {
     return this.isPlay && this.currentColor !== undefined && this.currentColor === this.seats.bottom.color;
   }
 
-  sendMove(move: MoveRequest): void {
-    if (this.gameId && this.isSelfTurn()) CSocket.reqMove(move, this.gameKind, this.gameId);
+  /** False when nothing went out. */
+  sendMove(move: MoveRequest): boolean {
+    return !!this.gameId && this.isSelfTurn() && !!CSocket.reqMove(move, this.gameKind, this.gameId);
   }
 
   giveUpCall(): void {
@@ -219,6 +220,7 @@ export class CGameOnline extends GameController {
 
   protected conclude(end: DGameEnd, agreed: boolean): void {
     this.end();
+    if (!this.isEleGame) this.fetchLastMoves();
     this.events.event('ended', end, this.isPlay ? this.seats.bottom.color : undefined);
     if (!agreed && !this.twoGames.isOn) offerFirstGameReward();
   }
@@ -264,7 +266,8 @@ export class CGameOnline extends GameController {
     const line = this.readLine(game);
     // The first record may have no moves yet, but its text has the tags.
     if (!isSameLine(line, this.line) || (line.text && !this.line.text)) this.line = line;
-    if (game.s === GameState.Playing) uicenter.removeUI(this.adapter.screens.roomCreated);
+    const { roomCreated, confirmJoin } = this.adapter.screens;
+    if (game.s === GameState.Playing) for (const name of [roomCreated, confirmJoin]) uicenter.removeUI(name);
   }
 
   /** Every MOVE of the held game, the user's own and refused ones included. */
@@ -295,6 +298,17 @@ export class CGameOnline extends GameController {
   private onGameEnd(message: DGameResp, end: DGameEnd | undefined): void {
     if (this.checkGame(message) && this.checkCode(message) && end) this.finish(end);
     else this.reqGame();
+  }
+
+  /** The end does not say how many moves were made, and the last of them may have been lost on the way. */
+  private fetchLastMoves(): void {
+    this.hear(GameOp.GAME, (message, record) => {
+      if (!this.checkGame(message)) return;
+      const line = record && this.readLine(record);
+      if (line && line.moves.length > this.currentStep) this.line = line;
+      this.release();
+    });
+    this.reqGame();
   }
 
   private reportEnd(): void {

@@ -1,5 +1,6 @@
 import { batch } from '@preact/signals';
 import { DUser } from '#core/user.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
@@ -120,7 +121,9 @@ export class Entry {
       if (isFirst) uicenter.createWaitBox(WATCHING_NOTICE);
       if (game.isJoinRoom()) this.watchInstead(record.id);
     } else if (record.s === GameState.Ended) {
-      game.settle();
+      // A player who has missed the end is still owed its result.
+      if (!isFirst && !wasWatching && game.isSelfGame()) CSocket.reqCheckGameEnd(game.gameKind, message.group_id ?? '');
+      else game.settle();
     }
   }
 

@@ -1,3 +1,4 @@
+import { SOCKET_EVENT } from '#core/events.ts';
 import type { Owner } from '#engine/owner.ts';
 import { CNoticMgr } from '#net/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -10,6 +11,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { GameController } from '../controller.ts';
 import type { CGameOnline } from './controller.ts';
 import type { OfferData, ScreenTaking } from './dialogs.ts';
+import { enterOwnGame, findOwnGame } from './own-game.ts';
 import type { Seats } from './seats.ts';
 
 /** How long the other player has to answer an offer. */
@@ -65,6 +67,9 @@ export class DrawOffers {
 }
 
 export class Rematch {
+  /** The game after which a rematch has been offered. */
+  private offeredAfter: string | undefined;
+
   constructor(
     private readonly game: OfferTable,
     private readonly onRefused: (gameId: string) => void,
@@ -76,15 +81,27 @@ export class Rematch {
       CSocket.reqRestartResp(gameId, game.gameKind, { id: askedBy, a }, askedBy);
     game.hearOwn(
       GameOp.AGAIN,
-      (offer) => presentOffer(game, offer, 'GoAgainApply', answer(offer.from_id ?? '')),
+      (offer) => {
+        this.offeredAfter = game.gameId;
+        presentOffer(game, offer, 'GoAgainApply', answer(offer.from_id ?? ''));
+      },
       owner,
     );
     game.hearOwn(GameOp.CNF_AGAIN, (message, reply) => this.onCnfAgain(message, reply), owner);
+    owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.seekRematch(owner));
   }
 
   async ask(): Promise<void> {
     const { gameId, gameKind } = this.game;
     if (gameId && !(await CNoticMgr.getPreTip())) CSocket.reqRestartGame(gameId, gameKind);
+  }
+
+  /** It may have been agreed, and begun, while the socket was down. */
+  private async seekRematch(owner: Owner): Promise<void> {
+    const { game, offeredAfter } = this;
+    if (!offeredAfter || offeredAfter !== game.gameId) return;
+    const gameId = await findOwnGame(owner, game.gameKind);
+    if (gameId && gameId !== game.gameId) enterOwnGame(gameId, game.gameKind, game.group);
   }
 
   /** An acceptance needs nothing here: START follows. */

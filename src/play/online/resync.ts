@@ -8,7 +8,7 @@ import { GameOp } from '#protocol/operations.ts';
 import type { DGame } from '../model/game.ts';
 import type { CGameOnline } from './controller.ts';
 
-const SYNC_MS = 5000;
+export const SYNC_MS = 5000;
 
 /** Makes up for lost messages: every few seconds, after a reconnection, and after the app was in the background. */
 export class Resync {
@@ -20,11 +20,19 @@ export class Resync {
   start(): void {
     const { game } = this;
     this.checkFrame = 0;
-    game.every(SYNC_MS, () => game.twoGames.isPastFirstGame || this.syncGame());
+    game.every(SYNC_MS, () => this.syncGame());
     game.everyFrame(() => this.checkBack());
     game.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.netRecover());
-    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => (game.isEleGame ? game.reqGame() : this.syncGame()));
+    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.onSocketLogined());
     game.hear(GameOp.SNAPSHOT, (message, record) => this.onSyncGame(message, record));
+  }
+
+  /** The first record, or the start of a waiting room's game, may have been lost with the socket. */
+  private onSocketLogined(): void {
+    const { game } = this;
+    const isAwaited = game.gameStatus === GameState.Unloaded || game.gameStatus === GameState.Waiting;
+    if (isAwaited || game.isEleGame) game.reqGame();
+    else this.syncGame();
   }
 
   private syncGame(): void {

@@ -30,5 +30,6 @@ export interface BoardView {
   bottom: ServerColor;
   canMove: boolean;
   /** Nothing moves until `line` holds the move. */
-  play(cmd: string): void;
+  /** False when the move was not taken, or could not be sent. */
+  play(cmd: string): boolean;
 }

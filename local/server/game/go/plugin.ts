@@ -38,7 +38,6 @@ export default {
   joinRules: JOIN_RULES,
   operations: [GameOp.COUNTING, GameOp.CNF_COUNTING, GameOp.NEED_CNF_COUNTING],
   samples: SAMPLES,
-  locksBoard: true,
   setupOf,
   readSetup,
   firstMoves: () => 1,

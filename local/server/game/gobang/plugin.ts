@@ -23,7 +23,6 @@ export default {
   ]),
   operations: [GameOp.HIT_COUNT, GameOp.GOBANG_CHANGE, GameOp.HIT_POINT],
   samples: SAMPLES,
-  locksBoard: true,
   unchangedCode: GameRespCode.UNCHANGED,
   setupOf: ({ gt }) => ({ bs: GOBANG_SIZE, gr: gt === GameGt.RANK ? GobangRule.competition : GobangRule.public }),
   readSetup: (params) => ({ bs: GOBANG_SIZE, gr: params.optionalInt('gr', { min: 0, max: 1 }) ?? GobangRule.public }),

@@ -8,7 +8,7 @@ import { MovePicker } from './move-picker.ts';
 function sampleBoard(record: string, is64: boolean, picked: number) {
   const picker = new MovePicker();
   const { board } = picker;
-  picker.follow({ line: readLine(record, { is64 }), bottom: ServerColor.White, canMove: true, play() {} });
+  picker.follow({ line: readLine(record, { is64 }), bottom: ServerColor.White, canMove: true, play: () => false });
   board.onTouch(board.locate(board.toGrid(picked)));
   return board;
 }

@@ -80,7 +80,7 @@ it('makes an interval of the end of game 1, is deaf to that game, and ends with 
   const second = { group_id: 'g2', from_id: ME };
   table.push(GameOp.JOIN_MATCH_ARRANGE, table.record({ ...MATCH, id: 'g2', gn: 2 }), second);
   vi.advanceTimersByTime(11_000);
-  expect([game.isSelfTurn(), table.sentOps()]).toEqual([true, []]);
+  expect([game.isSelfTurn(), table.sentOps()]).toEqual([true, ['SNAPSHOT', 'SNAPSHOT']]);
   table.push(GameOp.RESIGN, { rs: '1-0' }, second);
   expect(ended).toHaveBeenCalledOnce();
 });

@@ -65,10 +65,9 @@ export function GoLineBoard({ view, ...props }: GoBoardProps & { view: BoardView
   const { board } = props;
   useBoardView(board, view);
   board.playCall = (x, y, color) => {
-    const allowed = board.canMove({ pt: { x, y }, color });
-    if (allowed) view.play(encodeGoMove(color, { x, y }, board.lineCnt));
-    else uicenter.createWaitBox('当前位置无法落子！');
-    return allowed;
+    if (board.canMove({ pt: { x, y }, color })) return view.play(encodeGoMove(color, { x, y }, board.lineCnt));
+    uicenter.createWaitBox('当前位置无法落子！');
+    return false;
   };
   return <GoBoard {...props} />;
 }

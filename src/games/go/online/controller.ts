@@ -1,5 +1,7 @@
 import { audio } from '#core/audio.ts';
 import { DCache } from '#core/cache.ts';
+import { SOCKET_EVENT } from '#core/events.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { Logger } from '#core/log.ts';
 import { Sounds } from '#core/sounds.ts';
 import { Emitter } from '#engine/emitter.ts';
@@ -71,8 +73,8 @@ export class CGo extends CGameOnline {
     return this.contest.isOn ? this.isPlay && this.currentColor !== undefined : super.isSelfTurn();
   }
 
-  override sendMove({ cmd }: MoveRequest): void {
-    super.sendMove({ cmd, s: this.currentStep + 1 });
+  override sendMove({ cmd }: MoveRequest): boolean {
+    return super.sendMove({ cmd, s: this.currentStep + 1 });
   }
 
   passCall(): void {
@@ -102,6 +104,8 @@ export class CGo extends CGameOnline {
     hearRefereeCall(this);
     this.counting.start();
     this.contest.start();
+    // A stone that was lost with the socket must not stay in view as if it were played.
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.boardEvents.event('moveRefused'));
     this.listen(this.events, 'moved', (move, effect) => this.onMoved(move, effect));
   }
 

@@ -34,10 +34,7 @@ export function LineBoard({ board, view, opening }: LineBoardProps) {
     if (stage === 'pick' && canMove) board.setSelectHit();
   }, [board, opening, stage, canMove, hitCount, hitCountStr]);
 
-  board.playCall = (x, y, color) => {
-    view.play(encodeGobangMove(color, { x, y }));
-    return true;
-  };
+  board.playCall = (x, y, color) => view.play(encodeGobangMove(color, { x, y }));
   board.selectPointCall = (x, y) => view.play(encodeGobangMove(GobangColor.BLACK, { x, y }));
   board.hitPointCall = (text) => opening?.hitPoint(text);
   return <GobangBoard board={board} />;

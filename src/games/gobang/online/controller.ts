@@ -37,10 +37,10 @@ export class CGoBang extends CGameOnline {
     return this.curDrawNum <= this.otherDrawNum + 1;
   }
 
-  override sendMove({ cmd }: MoveRequest): void {
-    if (!this.isSelfTurn()) return;
-    this.awaitsEcho = true;
-    super.sendMove({ cmd, s: this.currentStep + 1 });
+  override sendMove({ cmd }: MoveRequest): boolean {
+    const isSent = super.sendMove({ cmd, s: this.currentStep + 1 });
+    if (isSent) this.awaitsEcho = true;
+    return isSent;
   }
 
   passCall(): void {

@@ -26,6 +26,7 @@ import { Duel } from './duel.ts';
 import { FriendRoom } from './friend-room.ts';
 import { CsudokuMgr } from './manager.ts';
 import { Offers } from './offers.ts';
+import { Resync } from './resync.ts';
 import { MatchReview } from './review.ts';
 import { Sheet } from './sheet.ts';
 import { Topics } from './topics.ts';
@@ -61,6 +62,7 @@ export class CSudoku extends CGameCtrl {
   readonly room = new FriendRoom(this);
   readonly offers = new Offers(this);
   readonly arena = new Arena(this);
+  readonly resync = new Resync(this);
   /** What `enterGame` was given. */
   private wanted: string | undefined;
   /** The game whose first record has been dealt with. */
@@ -135,6 +137,7 @@ export class CSudoku extends CGameCtrl {
   /** Holds a record and draws it. */
   takeRecord(record: DGame): void {
     this.gameInfo = record;
+    this.resync.step = record.stp ?? 0;
     this.matchMode = record.md ?? this.matchMode;
     this.submitCount = record.submitCount ?? this.submitCount;
     this.onGameChanged(record);
@@ -152,6 +155,8 @@ export class CSudoku extends CGameCtrl {
     this.gameInfo &&= { ...this.gameInfo, s: end.s ?? GameState.Ended };
     this.clock.stopTimer();
     this.sheet.close();
+    // The last entries may have been lost on the way.
+    this.resync.catchUp();
     this.events.event('ended', end);
   }
 
@@ -163,7 +168,7 @@ export class CSudoku extends CGameCtrl {
 
   protected override addEvent(): void {
     super.addEvent();
-    for (const part of [this.duel, this.sheet, this.room, this.offers]) part.start();
+    for (const part of [this.duel, this.sheet, this.room, this.offers, this.resync]) part.start();
     this.hearOwn(GameOp.VIEW_COUNT, (_, count) => (this.viewCount = count?.vc));
     this.hearOwn(GameOp.ONLINE_TIP, (_, entries = []) => this.seats.setOnline(entries));
     this.hear(GameOp.MATCH_USER_ENTER_STATUS, (message, entries = []) => {
@@ -178,13 +183,13 @@ export class CSudoku extends CGameCtrl {
     if (this.isPlayRecord) return;
     // A request made while the socket was down is lost.
     if (!this.gameInfo) this.enterGame(this.wanted);
-    else if (this.gameStatus === GameState.Playing) this.reqGame();
+    else if (this.gameStatus !== GameState.Ended) this.reqGame();
   }
 
   protected override onGameResp(...[message, record]: Heard<GameOp.GAME>): void {
     uicenter.hideWaitBox();
     if (!this.checkGame(message)) return;
-    if (message.code === GameRespCode.REPLAY_ONLY) void this.review.startReview(message.group_id ?? '');
+    if (message.code === GameRespCode.REPLAY_ONLY) this.onReplayOnly(message);
     else if (!this.checkCode(message)) this.onRefused(message);
     else if (record && (!this.gameId || record.id === this.gameId)) this.accept(record);
   }
@@ -227,9 +232,19 @@ export class CSudoku extends CGameCtrl {
   }
 
   protected override onGameEnd(...[message, end]: Heard<GameOp.GAME_END>): void {
-    if (!this.gameInfo || !this.checkGame(message)) return;
+    if (!this.gameInfo || !this.checkGame(message) || (this.endGameMsg && !this.isPlayRecord)) return;
     this.sheet.isWaitingForResult = false;
     if (this.checkCode(message) && end) this.finish(end);
+  }
+
+  protected override onCheckGameEnd(...[message, end]: Heard<GameOp.CHECK_GAME_END>): void {
+    if (end) this.onGameEnd(message, end, false);
+  }
+
+  /** A player whose game has ended behind his back is owed its result, not its recording. */
+  private onReplayOnly({ group_id = '' }: DGameResp): void {
+    if (this.isSelfGame() && !this.isPlayRecord) this.resync.catchUp();
+    else void this.review.startReview(group_id);
   }
 
   /** Without a game there is nothing to stay for. */
@@ -254,6 +269,7 @@ export class CSudoku extends CGameCtrl {
       this.room.onJoinRoom(record);
     } else {
       this.takeRecord(record);
+      this.room.closeDialogs();
       if (DRoom.roomType === RoomType.MATCH) DRoom.isSpeed = this.isSolo;
     }
     if (!isFirst) return;
@@ -276,7 +292,8 @@ export class CSudoku extends CGameCtrl {
     this.endGameMsg = undefined;
     this.enteredId = undefined;
     uicenter.hideWaitBox();
-    for (const name of ['SudokuCreateRoomSuccess', 'ConfirmJoin', 'SudokuResult'] as const) uicenter.removeUI(name);
+    this.room.closeDialogs();
+    uicenter.removeUI('SudokuResult');
     this.reqGame();
     return true;
   }

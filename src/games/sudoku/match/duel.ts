@@ -29,7 +29,7 @@ export class Duel {
     game.hear(GameOp.MOVE, (message, move, instant) => {
       if (!game.gameInfo || !game.checkGame(message)) return;
       if (!game.checkCode(message)) this.withdrawTyped();
-      else if (move) this.onMove(message, move, instant);
+      else if (move && game.resync.takeEntry(move.s)) this.onMove(message, move, instant);
     });
   }
 

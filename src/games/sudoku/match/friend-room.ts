@@ -53,6 +53,11 @@ export class FriendRoom {
     }
   }
 
+  closeDialogs(): void {
+    uicenter.removeUI('SudokuCreateRoomSuccess');
+    uicenter.removeUI('ConfirmJoin');
+  }
+
   onAgreeJoin(): void {
     if (this.waitingGameId) CSocket.reqConfimRule(this.waitingGameId, this.game.gameKind);
   }
