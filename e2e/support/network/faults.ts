@@ -10,6 +10,8 @@ import type { Tamper } from './link.ts';
 export type Faults = Record<string, (bout: Bout) => Promise<unknown>>;
 
 const OUTAGE_MS = 10_000;
+/** Longer than the app tries to reconnect by itself. */
+const RESTART_MS = 15_000;
 
 const drop: Tamper = () => {};
 const double: Tamper = (pass) => {
@@ -126,7 +128,7 @@ export const FAULTS: Faults = {
     await cutAt(waiter, GameOp.MOVE, () => bout.move());
   },
 
-  'the server restarts': (bout) => bout.restartServer(OUTAGE_MS),
+  'the server restarts': (bout) => bout.restartServer(RESTART_MS),
 };
 
 /** Each ends the game. */

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
+import { SOCKET_EVENT } from '#core/events.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
