@@ -1,13 +1,13 @@
-import { seededRandom } from '#rules/opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { seededRandom } from '#rules/opponent.ts';
 import { Games } from '#server/game/games.ts';
 import { expect, test } from './fixtures.ts';
 import { resign } from './support/board-game.ts';
-import { Link } from './support/network/link.ts';
 import { Bout } from './support/network/bout.ts';
 import { ENDINGS, FAULTS, type Faults, PAIRINGS, REMATCHES } from './support/network/faults.ts';
 import { ONLINE_GAMES } from './support/network/games.ts';
+import { Link } from './support/network/link.ts';
 
 test.use({ onDisk: true });
 
@@ -48,7 +48,12 @@ for (const isOver of [false, true]) {
     await resign(me);
     await expect(me.screen('UICheckersHalf')).toBeVisible();
 
-    await link.catching('toPage', GameOp.JOIN_MATCH_ARRANGE, () => link.cut(), async () => server.advance(30_000));
+    await link.catching(
+      'toPage',
+      GameOp.JOIN_MATCH_ARRANGE,
+      () => link.cut(),
+      async () => server.advance(30_000),
+    );
     if (isOver) server.service(Games).playing(white)?.finish({ cause: 'void' });
     link.restore();
     await advance(isOver ? 45_000 : 6000);

@@ -2,7 +2,7 @@ import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from './fixtures.ts';
 import { expectResult, expectToast, tapIn } from './support/board-game.ts';
 import type { Device } from './support/stage.ts';
-import { enterSudokuHall, giveUp, expectDigit, expectPlayable, recordOf, typeDigit } from './support/sudoku.ts';
+import { enterSudokuHall, expectDigit, expectPlayable, giveUp, recordOf, typeDigit } from './support/sudoku.ts';
 
 const RICH = { goldCoin: 5000 };
 

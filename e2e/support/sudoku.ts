@@ -41,4 +41,3 @@ export async function giveUp(player: Device): Promise<void> {
   await chooseFromMenu(player, 'box_give_up');
   await tapIn(player, 'GoGiveUpBox', 'btn_agree');
 }
-

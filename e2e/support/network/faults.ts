@@ -44,7 +44,12 @@ async function inBackground({ stage }: Bout, { player }: Side, meanwhile: () => 
 }
 
 async function searchUntilQueued(bout: Bout, side: Side): Promise<void> {
-  await side.link.catching('toServer', GameOp.QUICK_JOIN, (pass) => pass(), () => bout.search(side));
+  await side.link.catching(
+    'toServer',
+    GameOp.QUICK_JOIN,
+    (pass) => pass(),
+    () => bout.search(side),
+  );
 }
 
 async function agreeRematch({ sides: [asker, other] }: Bout): Promise<void> {
@@ -80,7 +85,12 @@ export const FAULTS: Faults = {
 
   'the socket is cut before the move is sent'(bout) {
     const { link } = bout.mover;
-    return link.catching('toServer', GameOp.MOVE, () => link.cut(), () => bout.move());
+    return link.catching(
+      'toServer',
+      GameOp.MOVE,
+      () => link.cut(),
+      () => bout.move(),
+    );
   },
 
   'the socket is cut after the move is sent': (bout) => cutAt(bout.mover, GameOp.MOVE, () => bout.move()),
@@ -105,7 +115,8 @@ export const FAULTS: Faults = {
     await bout.stage.advance(500);
   },
 
-  'the opponent moves while the page is in the background': (bout) => inBackground(bout, bout.waiter, () => bout.move()),
+  'the opponent moves while the page is in the background': (bout) =>
+    inBackground(bout, bout.waiter, () => bout.move()),
 
   'the opponent moves while the page is in the background without a socket'(bout) {
     const { waiter } = bout;

@@ -1,7 +1,14 @@
 import { pointName } from '#play/stones/position.ts';
 import type { GameRecord } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { cchessPoint2PgnPoint, FEN_PIECE, iccs2Move, move2Iccs, mvpos2CoordPos2, START_FEN } from '#rules/cchess/notation.ts';
+import {
+  cchessPoint2PgnPoint,
+  FEN_PIECE,
+  iccs2Move,
+  move2Iccs,
+  mvpos2CoordPos2,
+  START_FEN,
+} from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import { CK_PIECE } from '#rules/checkers/model.ts';
 import { FCheckersPlayControl } from '#rules/checkers/play-control.ts';
@@ -81,7 +88,10 @@ const chess: OnlineGame = {
   search: ['btn_fast_fight'],
   move(player, { b }, random) {
     const moves = chessGame(b).moves({ verbose: true });
-    const { from, to } = pick(moves.filter(({ san }) => !san.includes('=')), random);
+    const { from, to } = pick(
+      moves.filter(({ san }) => !san.includes('=')),
+      random,
+    );
     return tapPoints(player, from, to);
   },
   resign,

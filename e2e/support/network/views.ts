@@ -64,7 +64,10 @@ export function boardViewer(piecesOf: (text: string) => string[]): Viewer {
 }
 
 /** The givens of a duel with the digits of both sides; 0 for a blank. */
-export function duelDigits({ b = '', sudokuGameInfoDTO: { bmoveList = '', wmoveList = '' } = {} }: GameRecord): number[] {
+export function duelDigits({
+  b = '',
+  sudokuGameInfoDTO: { bmoveList = '', wmoveList = '' } = {},
+}: GameRecord): number[] {
   return Array.from(b, (given, cell) => Number(given) || Number(bmoveList[cell]) || Number(wmoveList[cell]) || 0);
 }
 

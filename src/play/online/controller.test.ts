@@ -1,12 +1,11 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest';
-import { stageBus, UI_EVENT } from '#core/events.ts';
-import { SOCKET_EVENT } from '#core/events.ts';
-import { CSocket } from '#net/socket/socket.ts';
+import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CNoticMgr } from '#net/notices.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { ClockType, type GameRecord, GameState, otherColor, ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';

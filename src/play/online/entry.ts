@@ -1,9 +1,9 @@
 import { batch } from '@preact/signals';
 import { DUser } from '#core/user.ts';
-import { CSocket } from '#net/socket/socket.ts';
 import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameState } from '#protocol/game.ts';

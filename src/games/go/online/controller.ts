@@ -1,10 +1,10 @@
 import { audio } from '#core/audio.ts';
 import { DCache } from '#core/cache.ts';
 import { SOCKET_EVENT } from '#core/events.ts';
-import { CSocket } from '#net/socket/socket.ts';
 import { Logger } from '#core/log.ts';
 import { Sounds } from '#core/sounds.ts';
 import { Emitter } from '#engine/emitter.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import type { GameAdapter, MoveEffect } from '#play/online/adapter.ts';
