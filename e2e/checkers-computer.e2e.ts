@@ -9,12 +9,8 @@ import {
   tapIn,
   tapPoints,
 } from './support/board-game.ts';
-import { inCheckersHall, move, pieceAt } from './support/checkers.ts';
-
-const pieces = (player: Player) =>
-  player.page
-    .locator('[data-at]')
-    .evaluateAll((all) => all.map(({ dataset }) => `${dataset.piece}${dataset.at}`).sort());
+import { inCheckersHall, move } from './support/checkers.ts';
+import { pieceAt, piecesOf } from './support/pieces.ts';
 
 async function chooseLevel(player: Player, level: string): Promise<void> {
   await player.tap('btn_ai_fight');
@@ -40,14 +36,14 @@ test('white plays, takes back, resigns and reviews', async ({ newPlayer, shot })
   await expect(me.control('box_player_top')).toContainText('枰澜国跳棋童');
   await chooseFromMenu(me, 'btn_regreat');
   await expectToast(me, '无棋可悔');
-  const opening = await pieces(me);
+  const opening = await piecesOf(me);
 
   await move(me, '32-28');
   await expectStep(me, 2);
   await expectOwnTurn(me);
   await chooseFromMenu(me, 'btn_regreat');
   await expectStep(me, 0);
-  expect(await pieces(me)).toEqual(opening);
+  expect(await piecesOf(me)).toEqual(opening);
 
   await move(me, '33-28');
   await expectStep(me, 2);
@@ -59,7 +55,7 @@ test('white plays, takes back, resigns and reviews', async ({ newPlayer, shot })
   await me.tap('btn_review');
   await me.tap('btn_left');
   await me.tap('btn_left');
-  await expect.poll(() => pieces(me)).toEqual(opening);
+  await expect.poll(() => piecesOf(me)).toEqual(opening);
   await me.tap('btn_left');
   await expectToast(me, '没有上一手了');
 });
@@ -81,14 +77,14 @@ test('a saved game goes on with a choice of routes, and survives leaving and a r
   await shot('routes');
   await me.tap('btn_confirm');
   await expectStep(me, 2);
-  const position = await pieces(me);
+  const position = await piecesOf(me);
   expect(position.length).toBe(5);
 
   await me.page.reload();
   await inCheckersHall(me);
   await chooseLevel(me, 'btn_middle');
   await expectStep(me, 2);
-  expect(await pieces(me)).toEqual(position);
+  expect(await piecesOf(me)).toEqual(position);
 });
 
 test('a capture is compulsory, a man is crowned, and the last piece taken wins', async ({ newPlayer }) => {

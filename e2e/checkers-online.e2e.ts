@@ -17,7 +17,8 @@ import {
   tapIn,
   typeCode,
 } from './support/board-game.ts';
-import { expectAtBottom, forcedMove, inCheckersHall, move, pieceAt } from './support/checkers.ts';
+import { expectAtBottom, forcedMove, inCheckersHall, move } from './support/checkers.ts';
+import { pieceAt } from './support/pieces.ts';
 
 const kind = GameKind.checkers;
 
@@ -67,6 +68,10 @@ test('two players exchange men, agree a draw, and one refuses the rematch', asyn
   await tapIn(black, 'GoAgainApply', 'btn_refuse');
   await expectToast(white, '对方拒绝再来一局');
   await expect(white.control('label_current_step')).toHaveText('4');
+
+  await black.tap('btn_review');
+  await chooseFromMenu(black, 'btn_appeal');
+  await expect(black.screen('UIAppealBox')).toBeVisible();
 });
 
 test('a whole rated game against a house player reaches its result', async ({ newPlayer, server }) => {
@@ -152,7 +157,11 @@ test('a match on the small board: the drawing, a late player, the interval and g
 }) => {
   const [first, late] = await Promise.all([newPlayer({ phone: {} }), newPlayer({ phone: {} })]);
   const gameId = await openMatch(server, first, late);
-  await openGameLink(first, kind, gameId);
+  // Before it lets him watch a game, the hall calls him to his own.
+  await inCheckersHall(first);
+  await first.tap('btn_watch_fight');
+  await first.control('live_item').first().click();
+  await first.page.getByRole('button', { name: '进入对局' }).click();
   await expect(first.screen('UICheckersDrawDialog')).toContainText('第一局对局执白，将从V-XI中随机抽取一个数字');
   await shot('lots');
   await first.tap('btn_draw');
@@ -193,5 +202,6 @@ test('a match on the small board: the drawing, a late player, the interval and g
   await expectOwnTurn(late);
   await expectAtBottom(late, 'a1', 'h8');
   await resign(first);
-  await expect(first.screen('CheckersResult')).toBeAttached();
+  await expect(first.screen('CheckersResult')).toContainText('枰澜杯 第1轮 · 第2/2局');
+  await shot('match-result');
 });

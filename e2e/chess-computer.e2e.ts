@@ -9,8 +9,8 @@ import {
   tapIn,
   tapPoints,
 } from './support/board-game.ts';
-import { enterChessHall, inChessHall, piecesOf } from './support/chess.ts';
-import { move } from './support/pieces.ts';
+import { enterChessHall, inChessHall } from './support/chess.ts';
+import { move, piecesOf } from './support/pieces.ts';
 
 /** Loads the lot that draws the colours. */
 async function chooseLevel(player: Player, level: string, color: 'white' | 'black'): Promise<void> {
@@ -33,7 +33,8 @@ const engineCommands = (player: Player) =>
 
 for (const [where, phone] of [
   ['a browser', undefined],
-  ['a phone', { os: 'android' }],
+  ['an Android phone', { os: 'android' }],
+  ['an iPhone', { os: 'ios' }],
 ] as const) {
   test(`in ${where}, white plays, takes back, resigns and reviews`, async ({ newPlayer, shot }) => {
     const me = await inChessHall(newPlayer, { phone, record: { nickName: '青山' } });
@@ -56,7 +57,7 @@ for (const [where, phone] of [
     await expectOwnTurn(me);
     await tapPoints(me, 'd1');
     await expect(me.page.locator('[data-target]')).toHaveCount(4);
-    await shot(`computer-${phone ? 'phone' : 'browser'}`, me);
+    await shot(`computer-${phone?.os ?? 'browser'}`, me);
     await resign(me);
     await expectResult(me, '失败');
     await me.tap('btn_review');
@@ -65,8 +66,9 @@ for (const [where, phone] of [
     await me.tap('btn_left');
     await expect.poll(() => piecesOf(me)).toEqual(opening);
     if (phone) {
-      const all = ['start', 'getCanMoves', 'play', 'aiPlay', 'undoMove', 'exitGame'];
-      expect([...new Set(await engineCommands(me))]).toEqual(all);
+      const commands = ['start', 'getCanMoves', 'play', 'aiPlay', 'undoMove'];
+      if (phone.os === 'android') commands.push('exitGame');
+      expect([...new Set(await engineCommands(me))]).toEqual(commands);
     }
   });
 

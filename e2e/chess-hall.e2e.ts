@@ -1,6 +1,7 @@
 import { expect, type Player, test } from './fixtures.ts';
 import { expectToast, tapIn, tapPoints } from './support/board-game.ts';
-import { enterChessHall, inChessHall, piecesOf } from './support/chess.ts';
+import { enterChessHall, inChessHall } from './support/chess.ts';
+import { piecesOf } from './support/pieces.ts';
 
 const back = (player: Player) => player.page.keyboard.press('Escape');
 

@@ -1,4 +1,4 @@
-import { expect, type Locator } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { enterHall, expectOwnTurn, tapPoints } from './board-game.ts';
 import type { Device } from './stage.ts';
 
@@ -6,10 +6,6 @@ export async function inCheckersHall<P extends Device>(arriving: P | Promise<P>)
   const player = await arriving;
   await enterHall(player, 'checkers', 'CheckersHall');
   return player;
-}
-
-export function pieceAt(player: Device, square: string): Locator {
-  return player.screen('CheckersGame').locator(`[data-at="${square}"]`);
 }
 
 /** Plays "32-28" or "28x19x10" by tapping its first and last squares, once it is the player's turn. */

@@ -9,9 +9,3 @@ export async function inChessHall(newPlayer: (options?: PlayerOptions) => Promis
   await enterChessHall(player);
   return player;
 }
-
-/** Every piece with its square, such as "Ke1". */
-export const piecesOf = (player: Device) =>
-  player.page
-    .locator('[data-at]')
-    .evaluateAll((all) => all.map(({ dataset }) => `${dataset.piece}${dataset.at}`).sort());

@@ -15,3 +15,9 @@ export async function move(player: Device, points: string): Promise<void> {
 export async function playInTurn(first: Device, second: Device, moves: readonly string[]): Promise<void> {
   for (const [index, points] of moves.entries()) await move(index % 2 ? second : first, points);
 }
+
+/** Every piece with its square, such as "Ke1". */
+export const piecesOf = (player: Device) =>
+  player.page
+    .locator('[data-at]')
+    .evaluateAll((all) => all.map(({ dataset }) => `${dataset.piece}${dataset.at}`).sort());

@@ -32,9 +32,14 @@ export interface HallEntry extends HallControl {
   /** A count, or true for a dot; `unread` is the hall's count of messages, which the tap clears. */
   badge?: 'unread' | (() => number | boolean);
   hiddenIn?: readonly Edition[];
+  /** The chess-court build greys it, but the tap works. */
+  greyInCourt?: boolean;
 }
 
-export const isRefused = ({ notInCourt }: HallControl): boolean => Boolean(notInCourt) && isEdition('court');
+const isRefused = ({ notInCourt }: HallControl): boolean => Boolean(notInCourt) && isEdition('court');
+
+export const isGrey = (entry: HallEntry): boolean =>
+  isRefused(entry) || (Boolean(entry.greyInCourt) && isEdition('court'));
 
 export const offered = (entries: readonly HallEntry[]): HallEntry[] =>
   entries.filter(({ hiddenIn = [] }) => !isEdition(...hiddenIn));

@@ -20,7 +20,7 @@ import { HallPanel } from '../hall-panel.ts';
 import type { Certification } from './certification.ts';
 import { closeCourtWindow, type Edition, isEdition } from './editions.ts';
 import { hallEvent, showMall } from './entries.ts';
-import { type HallControl, type HallEntry, isRefused, offered, runControl } from './entry.ts';
+import { type HallControl, type HallEntry, isGrey, offered, runControl } from './entry.ts';
 import { gameColor } from './ground.ts';
 import { NewcomerGuide } from './guide.tsx';
 import css from './hall.module.css';
@@ -135,7 +135,7 @@ export abstract class GameHall extends HallPanel {
   private tile(entry: HallEntry, look: string | undefined) {
     const { name, label, hint, icon: Icon } = entry;
     return (
-      <Tap key={name} name={name} class={cx(look, isRefused(entry) && css.refused)} onTap={() => this.tap(entry)}>
+      <Tap key={name} name={name} class={cx(look, isGrey(entry) && css.grey)} onTap={() => this.tap(entry)}>
         <span class={css.seal}>
           <Icon strokeWidth={1.6} aria-hidden />
           <Badge value={this.badgeOf(entry)} corner />
@@ -153,7 +153,7 @@ export abstract class GameHall extends HallPanel {
       <IconButton
         key={entry.name}
         name={entry.name}
-        class={cx(isRefused(entry) && css.refused)}
+        class={cx(isGrey(entry) && css.grey)}
         icon={entry.icon}
         label={entry.label}
         captioned

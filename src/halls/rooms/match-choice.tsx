@@ -8,7 +8,7 @@ import { IconButton } from '#ui/kit/button.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NewcomerGuide } from '../frame/guide.tsx';
-import { isRated, type RuleType, ratedMatch, recordMatching, rulesOf, startQuick } from '../frame/match.ts';
+import { isRated, RuleType, ratedMatch, recordMatching, rulesOf, startQuick } from '../frame/match.ts';
 import { HallPanel } from '../hall-panel.ts';
 import { type Choice, ChoicePage } from './choice-page.tsx';
 
@@ -30,6 +30,18 @@ export interface MatchTable {
   /** The new-year activity ranks the players of each pool. */
   seasonal?: boolean;
 }
+
+/** The table that the games with pieces share. */
+export const piecesMatchTable = (game: 'cchess' | 'chess' | 'checkers'): MatchTable => ({
+  rated: `${game}_play_random_assess`,
+  pools: [
+    { name: 'btn_five', minutes: 5, event: `${game}_play_random_five`, ruleType: RuleType.byoYomi },
+    { name: 'btn_ten', minutes: 10, event: `${game}_play_random_ten`, ruleType: RuleType.stepTime },
+    { name: 'btn_twenty', minutes: 20, event: `${game}_play_random_twenty`, ruleType: RuleType.stepTime },
+  ],
+  counts: true,
+  seasonal: true,
+});
 
 const MARKS = ['快', '稳', '慢'];
 

@@ -4,7 +4,8 @@ import { CGameMgr } from '#play/router.ts';
 import { GAME_ID, TestTable } from '#play/test-table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { GameOp, localToSvrOp } from '#protocol/operations.ts';
+import { uiCreateGroup } from '#ui/layers.ts';
 import { RoomCreated } from './room-created.tsx';
 
 function dismissedRoom() {
@@ -33,4 +34,14 @@ it.each([
   const startWatch = vi.spyOn(CGameMgr, 'startWatch').mockReturnValue();
   table.push(GameOp.DEL, undefined, { code });
   expect(startWatch.mock.calls).toEqual(calls);
+});
+
+it('stays open when a room of another game or kind is deleted', () => {
+  const { table } = dismissedRoom();
+  table.screens.set('CChessGame', { group: uiCreateGroup.cnchess });
+  table.push(GameOp.DEL, undefined, { group_id: 'g2' });
+  table.push(GameOp.DEL, undefined, { op: localToSvrOp(GameOp.DEL, GameKind.checkers) });
+  expect(table.screens.size).toBe(1);
+  table.push(GameOp.DEL);
+  expect(table.screens.size).toBe(0);
 });

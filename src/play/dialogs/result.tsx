@@ -117,8 +117,6 @@ export function ResultCard({ picture, title, message, scoreTitle = '积分:', sc
 
 /** The result of a game that the user has played, and the ways on from it. */
 export class UIGameResult<Data extends ResultData = ResultData> extends Screen<Data> {
-  /** Names the game, and its number in a two-game match. */
-  protected readonly showsTitle: boolean = false;
   /** Shown before the result. */
   @observable private rankInfo: RankInfo | undefined = undefined;
 
@@ -135,6 +133,11 @@ export class UIGameResult<Data extends ResultData = ResultData> extends Screen<D
     if (DVersion.checkIsVekuSpecail()) return;
     this.close();
     this.data.backCallBack();
+  }
+
+  /** Whether the card names the game, and its number in a two-game match. */
+  protected showsTitle(): boolean {
+    return false;
   }
 
   protected scoreText(): string | undefined {
@@ -200,7 +203,7 @@ export class UIGameResult<Data extends ResultData = ResultData> extends Screen<D
         </Scrim>
       );
     }
-    const record = this.showsTitle ? this.data.game?.gameInfo : undefined;
+    const record = this.showsTitle() ? this.data.game?.gameInfo : undefined;
     return (
       <ResultCard
         picture={<ResultAnimation result={this.data.result} />}

@@ -62,6 +62,8 @@ export abstract class LocalGame extends Owner {
   /** It is the player's turn and the board takes his move. */
   @observable canPlay = false;
   @observable result = GameResult.UNKNOWN;
+  /** Off while a stored answer is replayed: the caller then makes both sides' moves with `startMove`. */
+  aiOpen = true;
   /** A puzzle is neither saved nor reported, and leaves the saved game alone. */
   private isPuzzle = false;
 
@@ -105,6 +107,11 @@ export abstract class LocalGame extends Owner {
 
   playerMove(cmd: string): boolean {
     return this.canPlay && this.addMove(cmd, false);
+  }
+
+  /** Plays for whichever side is to move. */
+  startMove(cmd: string): boolean {
+    return this.result === GameResult.UNKNOWN && this.addMove(cmd, this.line.turn !== this.playerColor);
   }
 
   /** The move that the computer would make in the player's place. None off his turn, or once he has moved. */
@@ -191,7 +198,7 @@ export abstract class LocalGame extends Owner {
 
   private next(): void {
     this.canPlay = this.line.turn === this.playerColor;
-    if (!this.canPlay) void this.aiMove();
+    if (!this.canPlay && this.aiOpen) void this.aiMove();
   }
 
   private async aiMove(): Promise<void> {

@@ -18,7 +18,15 @@ interface AnnotatedBoard {
   unSelectPiece(): void;
 }
 
-/** For an arrow, x and y are its end in drawing units; else a shown point. */
+/** How a game names the points of its marks. */
+interface MarkPoints {
+  fromShown(shown: Point): Point;
+  toShown(point: Point): Point;
+}
+
+const AS_SHOWN: MarkPoints = { fromShown: (shown) => shown, toShown: (point) => point };
+
+/** For an arrow, x and y are its end in drawing units; else a point. */
 export interface Mark extends Partial<Arrow> {
   readonly x: number;
   readonly y: number;
@@ -39,11 +47,14 @@ export class Annotator implements BoardTouches {
   /** Stays until it is recorded with `showMark` or dropped. */
   @observable selectArrow: Arrow | undefined;
   @observable arrowList: readonly Arrow[] = [];
-  /** A shown point, in mark mode with the tap's exact position; or a finished arrow's end and start. */
+  /** A point, in mark mode with the tap's exact position; or a finished arrow's end and start. */
   onSelectCallBack: ((point: Point, position?: Point) => void) | undefined;
   private drawing = false;
 
-  constructor(private readonly board: AnnotatedBoard) {}
+  constructor(
+    private readonly board: AnnotatedBoard,
+    readonly points = AS_SHOWN,
+  ) {}
 
   onTouchDown(local: Point): void {
     if (!this.isArrow) return;
@@ -67,7 +78,7 @@ export class Annotator implements BoardTouches {
     else if (!(marking && this.isArrow)) {
       this.board.unSelectPiece();
       const point = this.board.grid.nearest(local);
-      if (point) this.onSelectCallBack?.(point, marking ? local : undefined);
+      if (point) this.onSelectCallBack?.(this.points.fromShown(point), marking ? local : undefined);
     }
   }
 

@@ -40,7 +40,10 @@ export function MarkLayer({ annotator, grid }: { annotator: Annotator; grid: Gri
   return (
     <>
       {[...teachMark.teachTagPool].map(([key, tag]) => (
-        <g key={key} transform={`${translate(grid.coordToLocal(tag))} scale(${grid.cell / 100})`}>
+        <g
+          key={key}
+          transform={`${translate(grid.coordToLocal(annotator.points.toShown(tag)))} scale(${grid.cell / 100})`}
+        >
           <TagPicture tag={tag} />
         </g>
       ))}

@@ -314,6 +314,16 @@ describe('friend rooms', () => {
     expect([table.sentOps(), table.screens.size]).toEqual([['LEAVE'], 0]);
   });
 
+  it('closes a joined room when a snapshot says that it is gone, but not for another game', () => {
+    const table = new TestTable(KIND);
+    manager.joinRoom('123456');
+    table.push(GameOp.GAME, table.record(waiting));
+    table.push(GameOp.SNAPSHOT, undefined, { code: GameRespCode.GAME_GONE, group_id: 'g2' });
+    expect(table.screens.size).toBe(2);
+    table.push(GameOp.SNAPSHOT, undefined, { code: GameRespCode.GAME_GONE });
+    expect(table.screens.size).toBe(0);
+  });
+
   it('watches a room that has started without the joiner', () => {
     const table = new TestTable(KIND);
     manager.joinRoom('123456');

@@ -1,4 +1,5 @@
 import { type DGame, getTimeDes } from '../model/game.ts';
+import type { GameAdapter } from './adapter.ts';
 
 /** The rules of a friend room in the games that have step time but no byo-yomi. */
 export function stepTimeRules({ tm, st, pst }: DGame): string[] {
@@ -9,3 +10,9 @@ export function stepTimeRules({ tm, st, pst }: DGame): string[] {
   ];
   return lines.filter(Boolean);
 }
+
+/** Chess and draughts always name the game time, and use full-width marks. */
+export const FULL_WIDTH_INVITATION: Pick<GameAdapter, 'inviterName' | 'roomRules'> = {
+  inviterName: (name, rank) => `${name}（${rank}）`,
+  roomRules: ({ tm, st, pst }) => [`局时：${getTimeDes(tm)}`, ...stepTimeRules({ st, pst })],
+};

@@ -4,6 +4,7 @@ import type { BgmType } from '#ui/layers.ts';
 import type { GameLine } from '../model/line.ts';
 import type { GameAdapter } from '../online/adapter.ts';
 import type { CGameOnline } from '../online/controller.ts';
+import type { Seat, Seats } from '../online/seats.ts';
 
 /** The table of what differs between the games' screens. */
 export interface GameFace<Online extends CGameOnline> {
@@ -20,6 +21,8 @@ export interface GameFace<Online extends CGameOnline> {
   readonly showsColors?: boolean;
   /** The title under which a game is shared, if not the usual one. */
   readonly shareTitle?: string;
+  /** The mark on a player who is away, if not the usual one. */
+  readonly seatStatus?: (seat: Seat, seats: Seats) => string | undefined;
 }
 
 /** What the board is to show, and where its moves go. */

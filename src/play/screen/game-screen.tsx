@@ -255,7 +255,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
 
   protected panel(side: Side): ComponentChildren {
     const { game, local, face } = this;
-    const player = game ? onlinePlayer(game, side) : localPlayer(local, side);
+    const player = game ? onlinePlayer(game, side, face.seatStatus) : localPlayer(local, side);
     if (!player) return null;
     const color = side === 'bottom' ? this.bottomColor : otherColor(this.bottomColor);
     const playerId = game ? game.seats[side].player?.id : side === 'bottom' ? DUser.playerId : undefined;
@@ -314,7 +314,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   }
 
   /** From here on, a finished online game counts as a watched one. */
-  private reviewCallback(): void {
+  protected reviewCallback(): void {
     if (this.game) DRoom.roomType = RoomType.OBSERVAL;
     this.topAndBottomSpeak = false;
     this.review.startReview();

@@ -9,14 +9,18 @@ import type { Seat, Seats } from '../online/seats.ts';
 import { eleClock, playerClock } from './clock-line.ts';
 import type { PanelPlayer, Side } from './player-panel.tsx';
 
-export function seatStatus(seat: Seat, { top, bottom }: Seats): string | undefined {
-  if (DVersion.checkIsVeku()) return undefined;
-  if (seat.entered === false) return '未进入';
+/** Not for a player who has yet to enter, nor while the entry of only one of the two is known. */
+export function offlineMark(seat: Seat, { top, bottom }: Seats): string | undefined {
   const isHalfKnown = (top.entered === undefined) !== (bottom.entered === undefined);
-  return seat.online === false && !isHalfKnown ? '离线' : undefined;
+  return seat.online === false && seat.entered !== false && !isHalfKnown ? '离线' : undefined;
 }
 
-export function onlinePlayer(game: CGameOnline, side: Side): PanelPlayer | undefined {
+export function seatStatus(seat: Seat, seats: Seats): string | undefined {
+  if (DVersion.checkIsVeku()) return undefined;
+  return seat.entered === false ? '未进入' : offlineMark(seat, seats);
+}
+
+export function onlinePlayer(game: CGameOnline, side: Side, statusOf = seatStatus): PanelPlayer | undefined {
   const seat = game.seats[side];
   const { player } = seat;
   if (!player) return undefined;
@@ -27,7 +31,7 @@ export function onlinePlayer(game: CGameOnline, side: Side): PanelPlayer | undef
     avatar: player.a,
     frame: player.ab,
     isComputer: side === 'top' && game.gameInfo?.gt === GameGt.SERVER_AI && game.isSelfGame(),
-    status: seatStatus(seat, game.seats),
+    status: statusOf(seat, game.seats),
     clock() {
       if (game.gameStatus !== GameState.Playing) return undefined;
       return seat.eleTime ? eleClock(seat.eleTime) : playerClock(player);

@@ -37,7 +37,13 @@ export function HeadGameTag({ kind, color, size = 44 }: { kind: PlayableKind; co
     <svg role="img" aria-label={name} viewBox="-36 -36 72 72" width={size} height={size}>
       <MaterialGradient id={id} of={material} />
       <circle r="34" fill={`url(#${id})`} stroke={material.edge} stroke-width="2" />
-      <text y="14" font-size="40" font-weight="700" text-anchor="middle" fill={material.ink}>
+      <text
+        y={kind === GameKind.chess ? 20 : 14}
+        font-size={kind === GameKind.chess ? 60 : 40}
+        font-weight="700"
+        text-anchor="middle"
+        fill={material.ink}
+      >
         {face}
       </text>
     </svg>

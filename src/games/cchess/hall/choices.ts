@@ -1,11 +1,10 @@
 import { ComputerGame } from '#halls/frame/computer-game.ts';
 import { opens } from '#halls/frame/entry.ts';
-import { RuleType } from '#halls/frame/match.ts';
 import type { Choice } from '#halls/rooms/choice-page.tsx';
 import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
 import { RoomKeypad } from '#halls/rooms/keypad.tsx';
 import { LevelChoice, type LevelTable } from '#halls/rooms/level-choice.tsx';
-import { MatchChoice, type MatchTable } from '#halls/rooms/match-choice.tsx';
+import { MatchChoice, piecesMatchTable } from '#halls/rooms/match-choice.tsx';
 import { RoomCreated } from '#halls/rooms/room-created.tsx';
 import { TimeChoice } from '#halls/rooms/time-choice.tsx';
 import { GameKind } from '#protocol/kinds.ts';
@@ -61,16 +60,7 @@ export class UICreateRoomSuccess extends RoomCreated {
 
 export class UICChessType extends MatchChoice {
   protected readonly kind = kind;
-  protected readonly table: MatchTable = {
-    rated: 'cchess_play_random_assess',
-    pools: [
-      { name: 'btn_five', minutes: 5, event: 'cchess_play_random_five', ruleType: RuleType.byoYomi },
-      { name: 'btn_ten', minutes: 10, event: 'cchess_play_random_ten', ruleType: RuleType.stepTime },
-      { name: 'btn_twenty', minutes: 20, event: 'cchess_play_random_twenty', ruleType: RuleType.stepTime },
-    ],
-    counts: true,
-    seasonal: true,
-  };
+  protected readonly table = piecesMatchTable('cchess');
 
   protected override others(): Choice[] {
     const hint = this.countOf(this.rules.findLast(({ gt }) => gt === ENDGAME_POOL));

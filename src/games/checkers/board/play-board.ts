@@ -27,6 +27,7 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
   /** Pieces that have been jumped; they fade where they stood. */
   @observable fallen: readonly Piece<CK_PIECE>[] = [];
   private ownColor = CK_COLOR.WHITE;
+  private isTurned = false;
   private control = new FCheckersPlayControl();
   private readonly follower = new LineFollower<ck_move>({
     setUp: (start) => this.setUp(startOf({ start })),
@@ -54,10 +55,23 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
     return this.ownColor;
   }
 
-  /** The player's side is at the bottom. */
+  /** The player's side is at the bottom, unless `isFlip` is set. */
   set mineColor(color: CK_COLOR) {
     this.ownColor = color;
-    this.flip = color === CK_COLOR.BLACK;
+    this.flip = this.isTurned !== (color === CK_COLOR.BLACK);
+  }
+
+  get isFlip(): boolean {
+    return this.isTurned;
+  }
+
+  set isFlip(turned: boolean) {
+    this.isTurned = turned;
+    this.mineColor = this.ownColor;
+  }
+
+  getPieceNum(color: CK_COLOR): number {
+    return this.pieces.filter(({ kind }) => ck_color_of_piece(kind) === color).length;
   }
 
   /** As move texts name it; empty for a light square. */
@@ -73,6 +87,7 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
 
   /** Leaves the board bare. */
   resetBoard(): void {
+    this.isFlip = false;
     this.follower.forget();
     this.stopMotion();
     this.removeAll();

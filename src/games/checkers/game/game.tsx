@@ -1,5 +1,7 @@
+import { DVersion } from '#core/build.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
+import { offlineMark } from '#play/screen/panel-players.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LineBoard, RouteChoice } from '../board/line-board.tsx';
@@ -16,6 +18,7 @@ const FACE: GameFace<CCheckers> = {
   chatSwitch: CHAT_SWITCH,
   boardAspect: 1,
   canUndo: true,
+  seatStatus: (seat, seats) => (DVersion.checkIsVekuSpecail() ? undefined : offlineMark(seat, seats)),
 };
 
 export class UICheckersGame extends UIBoardGame<CCheckers> {
@@ -41,6 +44,11 @@ export class UICheckersGame extends UIBoardGame<CCheckers> {
         <RouteChoice picker={this.picker} />
       </>
     );
+  }
+
+  protected override reviewCallback(): void {
+    super.reviewCallback();
+    this.game?.fetchEndedRecord(this.link);
   }
 
   protected openSettings(): void {

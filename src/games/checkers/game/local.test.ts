@@ -51,3 +51,20 @@ it('lets an examinee open whatever the FEN says, decline a capture, and saves no
   await wait(1100);
   expect([game.line.moves, getCacheGame()]).toEqual([['1-6', '28x19'], undefined]);
 });
+
+it('wins at once a position in which the computer cannot move', () => {
+  const game = setUp();
+  game.initRobot({ level: 3, color: CK_COLOR.WHITE, pgn: '[FEN "B:W41,47:B36"]' });
+  expect(game.result).toBe(GameResult.WIN);
+});
+
+it('leaves both sides to the caller while the computer is switched off', async () => {
+  const game = setUp();
+  game.aiOpen = false;
+  game.initRobot({ level: 3, color: CK_COLOR.WHITE });
+  for (const cmd of ['32-28', '19-23', '28x19']) {
+    game.startMove(cmd);
+    await wait(2000);
+  }
+  expect(game.line.moves).toEqual(['32-28', '19-23', '28x19']);
+});

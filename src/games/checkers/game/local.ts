@@ -5,6 +5,7 @@ import type { GameLine } from '#play/model/line.ts';
 import { outcomeOf } from '#play/model/result.ts';
 import type { RoomRule } from '#play/model/room.ts';
 import { createCheckersOpponent } from '#play/opponents.ts';
+import { otherColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CheckersAILevel, CK_COLOR, DEFAULT_PDN } from '#rules/checkers/model.ts';
 import { FCheckersPlayControl, withTurn } from '#rules/checkers/play-control.ts';
@@ -27,6 +28,10 @@ export const checkersLocalRules: LocalRules = {
   savesEveryMove: true,
   read: (text) => readLine(text),
 
+  outcomeOf(line) {
+    const control = controlOf(line);
+    return control.getMoves().length > 0 ? outcomeOf(control.checkover()) : otherColor(line.turn);
+  },
   play(line, cmd) {
     const control = controlOf(line);
     return control.addMove(cmd) ? { line: lineOf(control), outcome: outcomeOf(control.checkover()) } : '非法走棋';

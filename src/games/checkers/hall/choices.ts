@@ -1,10 +1,9 @@
 import { ComputerGame } from '#halls/frame/computer-game.ts';
 import { fetches, opens } from '#halls/frame/entry.ts';
-import { RuleType } from '#halls/frame/match.ts';
 import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
 import { RoomKeypad } from '#halls/rooms/keypad.tsx';
 import { LevelChoice, type LevelTable } from '#halls/rooms/level-choice.tsx';
-import { MatchChoice, type MatchTable } from '#halls/rooms/match-choice.tsx';
+import { MatchChoice, piecesMatchTable } from '#halls/rooms/match-choice.tsx';
 import { RoomCreated } from '#halls/rooms/room-created.tsx';
 import { TimeChoice } from '#halls/rooms/time-choice.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -36,11 +35,8 @@ export class UICheckersAiFight extends LevelChoice {
 
 export class UICheckersCreateFight extends FriendChoice {
   protected readonly kind = kind;
+  protected readonly createRoom = () => showTimes(this);
   protected readonly joinRoom = opens('CheckersJoinRoom');
-
-  protected createRoom(): Promise<void> {
-    return showTimes(this);
-  }
 }
 
 export class UICheckersCreateRoom extends TimeChoice {
@@ -57,14 +53,5 @@ export class UICheckersGameSuccess extends RoomCreated {
 
 export class UICheckersFastFight extends MatchChoice {
   protected readonly kind = kind;
-  protected readonly table: MatchTable = {
-    rated: 'checkers_play_random_assess',
-    pools: [
-      { name: 'btn_five', minutes: 5, event: 'checkers_play_random_five', ruleType: RuleType.byoYomi },
-      { name: 'btn_ten', minutes: 10, event: 'checkers_play_random_ten', ruleType: RuleType.stepTime },
-      { name: 'btn_twenty', minutes: 20, event: 'checkers_play_random_twenty', ruleType: RuleType.stepTime },
-    ],
-    counts: true,
-    seasonal: true,
-  };
+  protected readonly table = piecesMatchTable('checkers');
 }

@@ -53,6 +53,7 @@ export class UICheckersHall extends GameHall {
         label: '考级',
         icon: GraduationCap,
         hiddenIn: ['appleReview'],
+        greyInCourt: true,
         run: opens('UICheckersExamTip'),
       },
     ],

@@ -1,10 +1,11 @@
 import { Sounds } from '#core/sounds.ts';
-import { getTimeDes } from '#play/model/game.ts';
+import type { Owner } from '#engine/owner.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
-import { stepTimeRules } from '#play/online/room-rules.ts';
+import { FULL_WIDTH_INVITATION } from '#play/online/room-rules.ts';
 import type { DGameEnd } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
 import { checkersNotation } from '../line.ts';
 import { DrawLots } from '../lots/draw-lots.ts';
@@ -22,8 +23,7 @@ export const checkersAdapter: GameAdapter = {
     interval: 'UICheckersHalf',
   },
   moveSound: Sounds.piece.chess_move,
-  inviterName: (name, rank) => `${name}（${rank}）`,
-  roomRules: ({ tm, st, pst }) => [`局时：${getTimeDes(tm)}`, ...stepTimeRules({ st, pst })],
+  ...FULL_WIDTH_INVITATION,
   afterRefusedRematch: 'watch',
 };
 
@@ -33,6 +33,12 @@ export class CCheckers extends CGameOnline {
 
   constructor() {
     super(checkersAdapter);
+  }
+
+  /** Only the record of the ended game says how long it can be appealed. `owner` hears it for the ended controller. */
+  fetchEndedRecord(owner: Owner): void {
+    this.hearOwn(GameOp.GAME, (_, record) => record && this.takeRecord(record), owner);
+    this.reqGame();
   }
 
   protected override addEvent(): void {

@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { TouchType } from '#play/marks/annotator.ts';
+import { MarkType } from '#play/marks/model.ts';
 import { lineUpTo } from '#play/model/line.ts';
 import { TestTable } from '#play/test-table.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -85,4 +87,27 @@ it.each([
   const board = new UITeachChessBoard();
   board.startFen(`8/8/8/8/8/8/${ranks}`);
   expect([...'PRNBQK'].map((kind) => board.getCountCanUsePieces().get(`W${kind}`))).toEqual(counts);
+});
+
+it('marks the tapped square of a turned board in place of selecting, and keeps a drawn arrow', () => {
+  const board = new UITeachChessBoard();
+  const { marks } = board;
+  setUp('', ICColor.BLACK, board);
+  board.flipRefresh();
+  onTestFinished(() => marks.clearMarks());
+  marks.touchType = TouchType.MARK;
+  marks.onSelectCallBack = (point, from) =>
+    marks.showMark({ ...point, fromX: from?.x, fromY: from?.y, type: marks.isArrow ? MarkType.ARROW : MarkType.FORK });
+  const g8 = board.locate({ x: 6, y: 0 });
+  marks.onTouch(g8);
+  marks.isArrow = true;
+  marks.onTouchDown({ x: 100.5, y: 100 });
+  marks.onTouch({ x: 300, y: 200.5 });
+
+  expect(marks.getMarkList(0).map(({ cmd }) => cmd)).toEqual([
+    '{"x":0,"y":6}',
+    '{"fromX":100,"fromY":100,"x":300,"y":200}',
+  ]);
+  expect(board.grid.coordToLocal(marks.points.toShown({ x: 0, y: 6 }))).toEqual(g8);
+  expect([board.selectPos, marks.selectArrow]).toEqual([null, undefined]);
 });

@@ -3,7 +3,7 @@ import { MarkLayer } from '#play/marks/mark-layer.tsx';
 import { ICColor } from '#rules/chess/piece.ts';
 import { ChessBoard } from './board.tsx';
 import { UIChessBoard } from './chess-board.ts';
-import { letterOf } from './placement.ts';
+import { letterOf, transposed } from './placement.ts';
 
 const PAWNS = 8;
 const OFFICERS = Object.entries({ R: 2, N: 2, B: 2, Q: 1 });
@@ -13,7 +13,11 @@ export const letterOfKey = (key: string) => (key.startsWith('W') ? key.charAt(1)
 
 /** The board of the editor and the puzzles, which can also be annotated. */
 export class UITeachChessBoard extends UIChessBoard {
-  readonly marks: Annotator = new Annotator(this);
+  /** Marks lie on chess points, so they turn with the board. */
+  readonly marks: Annotator = new Annotator(this, {
+    fromShown: (shown) => transposed(this.coord(shown)),
+    toShown: (point) => this.coord(transposed(point)),
+  });
 
   override get mineColor(): ICColor {
     return this.ownColor;

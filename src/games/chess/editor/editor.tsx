@@ -5,7 +5,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { color_of_piece, Piece } from '#rules/chess/piece.ts';
 import { START_PLACEMENT } from '#rules/chess/record.ts';
 import { PiecePicture } from '../board/piece-face.tsx';
-import { EMPTY_FEN, pieceOf, transposed } from '../board/placement.ts';
+import { EMPTY_FEN, pieceOf } from '../board/placement.ts';
 import { letterOfKey, TeachBoard, UITeachChessBoard } from '../board/teach-board.tsx';
 import { FChessPlayControl } from '../record/play-control.ts';
 import { CHESS_TRAYS, manualPieceOf } from './set-manual.tsx';
@@ -25,7 +25,7 @@ class ChessPosition implements EditedPosition {
     const { board } = this;
     // A tap only names its square, whoever is to move.
     board.marks.touchType = TouchType.LIVE_MOVE;
-    board.marks.onSelectCallBack = (shown) => this.onTap?.(transposed(board.coord(shown)));
+    board.marks.onSelectCallBack = (point) => this.onTap?.(point);
   }
 
   get flipped(): boolean {

@@ -1,9 +1,8 @@
 import { Sounds } from '#core/sounds.ts';
-import { getTimeDes } from '#play/model/game.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { hearRefereeCall } from '#play/online/referee-wait.ts';
-import { stepTimeRules } from '#play/online/room-rules.ts';
+import { FULL_WIDTH_INVITATION } from '#play/online/room-rules.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
 import { chessNotation } from '../line.ts';
@@ -20,8 +19,7 @@ export const chessAdapter: GameAdapter = {
     drawOffer: 'ChessSummationApply',
   },
   moveSound: Sounds.piece.chess_move,
-  inviterName: (name, rank) => `${name}（${rank}）`,
-  roomRules: ({ tm, st, pst }) => [`局时：${getTimeDes(tm)}`, ...stepTimeRules({ st, pst })],
+  ...FULL_WIDTH_INVITATION,
   afterRefusedRematch: 'watch',
 };
 

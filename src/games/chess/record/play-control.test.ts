@@ -30,6 +30,7 @@ it.each([
   ['7k/8/6K1/8/8/8/8/R7 w - - 0 1', 'Ra8', 'Checkmate', 'Checkmate'],
   ['7k/8/6K1/8/8/8/8/5Q2 w - - 0 1', 'Qf7', 'Stalement', 'GenerateDeath'],
   ['7k/6R1/8/8/8/8/8/K7 b', 'Kxg7', 'Draw', 'Draw'],
+  ['7k/8/8/8/8/8/8/KR6 w - - 99 80', 'Rb2', 'Draw', 'Draw'],
   [START_PLACEMENT, 'e4', undefined, undefined],
 ])('from %s, %s ends as %s', (fen, san, end, endOfLevel) => {
   const { control } = setUp();
