@@ -19,7 +19,7 @@ const sides = (face?: string) => ({ light: { name: '白方', face }, dark: { nam
 const SIDES: Record<PlayableKind, { light: Side; dark: Side }> = {
   [GameKind.go]: sides(),
   [GameKind.gobang]: sides(),
-  [GameKind.chess]: sides('♚'),
+  [GameKind.chess]: sides('♔'),
   [GameKind.checkers]: sides('◎'),
   [GameKind.cchess]: { light: { name: '红方', face: '帥' }, dark: { name: '黑方', face: '將' } },
   [GameKind.sudoku]: {
