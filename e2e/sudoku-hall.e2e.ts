@@ -1,3 +1,4 @@
+import { Friends } from '#server/friends/friends.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from './fixtures.ts';
 import { expectResult, expectToast, tapIn } from './support/board-game.ts';
@@ -89,9 +90,13 @@ test('an invited player sits down and plays, a third watches, and the desk is ke
   await shot('desk-in-play', watcher);
   await watcher.control('desk_2').getByTestId('box_seat0').click();
   await expect(watcher.text('观战：1')).toBeVisible();
+  const [digit] = answerKey(recordOf(server, guest).b).right;
+  await typeDigit(guest, digit);
+  await expectDigit(watcher, digit);
   await giveUp(guest);
   await expectResult(host, '胜利');
   await expect(host.control('box_gold')).toHaveText('金币:+500');
+  await expect(watcher.screen('GoGameOverBox')).toContainText('认输');
   await host.tap('btn_fight_again');
   await expect(host.control('desk_2').getByTestId('btn_cancel_ready')).toBeVisible();
   await tapIn(guest, 'SudokuResult', 'btn_back');
@@ -99,11 +104,18 @@ test('an invited player sits down and plays, a third watches, and the desk is ke
   await Promise.all([host, guest].map(expectPlayable));
   await giveUp(host);
   await tapIn(guest, 'SudokuResult', 'btn_review');
+  await expect(guest.control('view_lookTitle')).toHaveText(/胜$/);
+  await guest.tap('btn_exit');
+  await expect(guest.control('btn_leave')).not.toBeAttached();
   await tapIn(host, 'SudokuResult', 'btn_back');
   await expect(host.control('desk_2')).not.toContainText(guest.nickName);
 });
 
-test('a seat outlasts a reload, and a quick start finds a house player', async ({ newPlayer, advance, shot }) => {
+test('a seat and its game outlast a reload, and a quick start finds a house player', async ({
+  newPlayer,
+  advance,
+  shot,
+}) => {
   const me = await newPlayer({ record: RICH, phone: {} });
   await enterCoinRoom(me);
   await me.control('desk_4').getByTestId('box_seat0').click();
@@ -117,27 +129,34 @@ test('a seat outlasts a reload, and a quick start finds a house player', async (
   await expect(me.control('desk_1').getByTestId('btn_cancel_ready')).toBeVisible();
   await advance(5000);
   await expectPlayable(me);
+
+  await me.page.reload();
+  await tapIn(me, 'UISystemMessage', 'btn_ok');
+  await giveUp(me);
+  await me.tap('btn_fight_again');
+  await expectPlayable(me);
 });
 
-test('a friend room is set up, and joined by its number', async ({ newPlayer, shot }) => {
-  const [host, guest] = await Promise.all([newPlayer({ record: RICH, phone: {} }), newPlayer({ record: RICH })]);
-  await Promise.all([host, guest].map(enterSudokuHall));
-  for (const player of [host, guest]) await player.tap('btn_friends_fight');
-  await host.tap('btn_create_room');
-  await host.tap('btn_add');
-  await expect(host.control('label_time')).toHaveText('15分钟');
-  await shot('create', host);
-  await host.tap('btn_create');
-  await expect(host.control('box_terms')).toHaveText('输赢500金币门票100金币局时15分钟');
-  await shot('created', host);
-  const code = (await host.control('clip_room_code').textContent()) ?? '';
-  await guest.tap('btn_join_room');
-  for (const digit of code) await guest.tap(`btn_number${digit}`);
-  await guest.tap('btn_complete');
-  await tapIn(guest, 'ConfirmJoin', 'btn_agree');
-  await Promise.all([host, guest].map(expectPlayable));
-  await giveUp(guest);
-  await expect(host.control('box_gold')).toHaveText('金币:+500');
+test('a challenged friend refuses, then accepts', async ({ newPlayer, server, advance }) => {
+  const [me, friend] = await Promise.all([newPlayer({ record: RICH }), newPlayer({ record: RICH })]);
+  server.service(Friends).befriend(me.playerId, friend.playerId);
+  await tapIn(me, 'HallScene', 'btn_more');
+  await me.tap('btn_friends');
+  const challenge = async (answer: string) => {
+    await me.control('Friends_Item').filter({ hasText: friend.nickName }).getByTestId('btn_fight').click();
+    await me.tap('btn_fight_sudoku');
+    await me.tap('btn_create');
+    await expect(me.control('box_wait')).toBeVisible();
+    await friend.page.getByRole('button', { name: answer }).click();
+  };
+  await challenge('拒绝');
+  await expectToast(me, '好友已拒绝');
+  await expect(me.screen('SudokuGame')).not.toBeAttached();
+  // Past the set-up screen's guard against a double tap.
+  await advance(2000);
+  await challenge('接受');
+  await tapIn(friend, 'ConfirmJoin', 'btn_agree');
+  await Promise.all([me, friend].map(expectPlayable));
 });
 
 test('the side entries: ranking, card, watching, rules and a priced video', async ({ newPlayer, shot }) => {
@@ -177,6 +196,11 @@ test('the side entries: ranking, card, watching, rules and a priced video', asyn
       .click();
   }
 
+  await me.tap('btn_package');
+  await expect(me.screen('Package')).toContainText('经典');
+  await shot('backpack', me);
+  await me.page.keyboard.press('Escape');
+
   await me.tap('btn_teach');
   await expect(me.text('200金币解锁')).toBeVisible();
   await shot('teach', me);
@@ -189,12 +213,15 @@ test('the side entries: ranking, card, watching, rules and a priced video', asyn
   await expect(me.screen('SudokuHall').getByTestId('box_coin')).toHaveText('300');
 });
 
-test('in a browser a video plays in the page, and a running game is watched from the list', async ({
+test('in a browser a banner opens its page, a video plays in the page, and a running game is watched from the list', async ({
   newPlayer,
   shot,
 }) => {
   const me = await newPlayer();
   await enterSudokuHall(me);
+  const [page] = await Promise.all([me.page.context().waitForEvent('page'), me.tap('panel_ad')]);
+  await expect(page.getByRole('heading')).toHaveText(/抢填对战|入座争胜/);
+  await page.close();
   await me.tap('btn_teach');
   await me.text('排除法').click();
   await expect(me.screen('UISudokuTeach').locator('video')).toHaveJSProperty('videoWidth', 640);

@@ -5,12 +5,12 @@ import { MatchMode } from '#protocol/sudoku-match.ts';
 import { Games } from '#server/game/games.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from './fixtures.ts';
-import { chooseFromMenu, expectResult, expectToast, tapIn } from './support/board-game.ts';
+import { chooseFromMenu, expectResult, expectToast, tapIn, typeCode } from './support/board-game.ts';
 import type { Device } from './support/stage.ts';
-import { cellOf, expectDigit, expectPlayable, recordOf, typeDigit } from './support/sudoku.ts';
+import { cellOf, enterSudokuHall, expectDigit, expectPlayable, giveUp, recordOf, typeDigit } from './support/sudoku.ts';
 
-const GAME = { sample: 'SudokuGame', landing: 'SudokuGame' };
-const ARENA = { ...GAME, query: { competition: 'TEST-CUP' } };
+// No screen leads to a competition yet.
+const ARENA = { sample: 'SudokuGame', landing: 'SudokuGame', query: { competition: 'TEST-CUP' } };
 
 async function confirm(player: Device, question: string): Promise<void> {
   const box = player.screen('UICommonSelectorBox');
@@ -34,7 +34,10 @@ async function review(player: Device, title: string | RegExp): Promise<void> {
 }
 
 test('a duel against the house reaches its result, and is replayed', async ({ newPlayer, server, advance, shot }) => {
-  const me = await newPlayer({ sample: 'SudokuGame', landing: 'MatchGame' });
+  const me = await newPlayer();
+  await enterSudokuHall(me);
+  await me.tap('btn_fast_fight');
+  await me.tap('btn_random');
   await expect(async () => {
     await advance(2000);
     expect(recordOf(server, me).id).toBeDefined();
@@ -78,27 +81,32 @@ test('a duel against the house reaches its result, and is replayed', async ({ ne
   await expectToast(me, '收藏成功');
 });
 
-test('friends play for coins before a watcher, and a refused rematch leads to the review', async ({
+test('friends play for coins in a room, and a refused rematch leads to the review', async ({
   newPlayer,
   server,
   shot,
 }) => {
-  const record = { goldCoin: 1000 };
-  const host = await newPlayer({ record, sample: 'SudokuCreateRoomSuccess', landing: 'SudokuCreateRoomSuccess' });
-  const room = (await host.control('clip_room_code').textContent()) ?? '';
-  const guest = await newPlayer({ ...GAME, record, query: { room }, landing: 'ConfirmJoin' });
-  await expect(guest.screen('ConfirmJoin')).toContainText(/邀请你对战.*局时：15分钟.*输赢：100金币.*门票：20金币/);
+  const record = { goldCoin: 5000 };
+  const [host, guest] = await Promise.all([newPlayer({ record, phone: {} }), newPlayer({ record })]);
+  await Promise.all([host, guest].map(enterSudokuHall));
+  for (const player of [host, guest]) await player.tap('btn_friends_fight');
+  await host.tap('btn_create_room');
+  await host.tap('btn_add');
+  await shot('create', host);
+  await host.tap('btn_create');
+  await expect(host.control('box_terms')).toHaveText('输赢500金币门票100金币局时15分钟');
+  await shot('created', host);
+  await guest.tap('btn_join_room');
+  await typeCode(guest, (await host.control('clip_room_code').textContent()) ?? '');
+  await expect(guest.screen('ConfirmJoin')).toContainText(/邀请你对战.*局时：15分钟.*输赢：500金币.*门票：100金币/);
   await shot('room', guest);
   await tapIn(guest, 'ConfirmJoin', 'btn_agree');
   await Promise.all([host, guest].map(expectPlayable));
   await expect(host.screen('SudokuCreateRoomSuccess')).not.toBeAttached();
 
-  const { id = '', b } = recordOf(server, host);
-  const { right } = answerKey(b);
-  const watcher = await newPlayer({ ...GAME, query: { game: id } });
-  await expect(watcher.text('观战：1')).toBeVisible();
+  const { right } = answerKey(recordOf(server, host).b);
   await typeDigit(guest, right[0]);
-  for (const player of [host, watcher]) await expectDigit(player, right[0]);
+  await expectDigit(host, right[0]);
   await expect(host.control('top_score')).toHaveText('10');
   await host.tap('btn_record');
   await typeDigit(host, right[1]);
@@ -113,16 +121,14 @@ test('friends play for coins before a watcher, and a refused rematch leads to th
   await expect(guest.screen('GameChat')).not.toBeAttached();
   await chooseFromMenu(guest, 'box_leave');
   await tapIn(guest, 'GoForceExitBox', 'btn_agree');
-  await expect(host.control('box_gold')).toHaveText('金币:+100');
-  await expect(watcher.screen('GoGameOverBox')).toContainText('红方认输');
+  await expect(host.control('box_gold')).toHaveText('金币:+500');
 
   await host.tap('btn_fight_again');
   await tapIn(guest, 'GoAgainApply', 'btn_agree');
   await Promise.all([host, guest].map(expectPlayable));
   await expect(host.screen('SudokuResult')).not.toBeAttached();
   await expect(host.control('top_score')).toHaveText('0');
-  await chooseFromMenu(guest, 'box_give_up');
-  await tapIn(guest, 'GoGiveUpBox', 'btn_agree');
+  await giveUp(guest);
   await host.tap('btn_fight_again');
   await tapIn(guest, 'GoAgainApply', 'btn_refuse');
   await expect(host.control('view_lookTitle')).toHaveText('红胜');
@@ -167,8 +173,12 @@ test('a match of several puzzles keeps the digits of each', async ({ newPlayer, 
   await server.control('sudoku/round', { setup });
   const me = await newPlayer(ARENA);
   await expect(me.control('label_top_question_num')).toHaveText('题数:1/3');
+  await expect(me.control('label_specialmode')).toHaveText('题型: 四宫数独');
   await expect(me.control('opt_5')).not.toBeAttached();
-  const { right } = answerKey(recordOf(server, me).b, EGong.Four);
+  const { right, wrong } = answerKey(recordOf(server, me).b, EGong.Four);
+  await typeDigit(me, wrong[0]);
+  await me.tap('btn_allclear');
+  await confirm(me, '确定清空所有的数字和笔记?');
   for (const cmd of right) await typeDigit(me, cmd);
 
   await me.tap('btn_next');
@@ -200,7 +210,12 @@ test('a conjoined game is filled to its last row and column, and replayed', asyn
   await expect(me.control('progress_bottom')).not.toHaveAttribute('aria-valuenow', '0');
   await cellOf(me, wrong.at(-1)).click();
   await expect(me.control('progress_bottom')).toHaveAttribute('aria-valuenow', '0');
-  for (const cmd of right) await typeDigit(me, cmd);
+
+  // A digit typed without a connection reaches the server after the login.
+  await server.control('socket/drop', { playerId: me.playerId });
+  await typeDigit(me, right[0]);
+  await expect(me.control('progress_bottom')).not.toHaveAttribute('aria-valuenow', '0');
+  for (const cmd of right.slice(1)) await typeDigit(me, cmd);
   await expect(me.control('progress_bottom')).toHaveAttribute('aria-valuenow', '100');
   await shot('variant', me);
   await submit(me);

@@ -94,6 +94,28 @@ const BAMBOO: BoardSkin = {
   mark: '#a52a1a',
   backdrop: ['#33261a', '#5b4127'],
 };
+const MIST: BoardSkin = {
+  name: '晴岚',
+  surface: ['#f7f9fd', '#e3e8f2'],
+  frame: '#3f517d',
+  line: '#a9b5d1',
+  light: '#f9fbff',
+  dark: '#e0e7f5',
+  text: '#1b2440',
+  mark: '#3f517d',
+  backdrop: NIGHT,
+};
+const BLOSSOM: BoardSkin = {
+  name: '桃笺',
+  surface: ['#fff8f5', '#f8e4de'],
+  frame: '#7d3440',
+  line: '#d6aaa8',
+  light: '#fff9f6',
+  dark: '#f8e3df',
+  text: '#3a2226',
+  mark: '#8a3b52',
+  backdrop: ['#3a1a22', '#66303a'],
+};
 
 const SHELL: Material = { face: ['#ffffff', '#d9d6cc'], edge: '#8f8b80', ink: '#22302f' };
 const OBSIDIAN: Material = { face: ['#565c5e', '#0d1011'], edge: '#050607', ink: '#fffdf8' };
@@ -115,7 +137,7 @@ const SKINS = {
   [GameKind.go]: { boards: [WOOD, CELADON], pieces: STONES },
   [GameKind.gobang]: { boards: [WOOD, CELADON], pieces: STONES },
   [GameKind.checkers]: { boards: [WOOD, CELADON], pieces: STONES },
-  [GameKind.sudoku]: { boards: [PAPER, BAMBOO], pieces: STONES },
+  [GameKind.sudoku]: { boards: [PAPER, BAMBOO, MIST, BLOSSOM], pieces: STONES },
   [GameKind.chess]: {
     boards: [WOOD, SLATE],
     pieces: [{ name: '乌木', light: IVORY, dark: EBONY }, STONES[1]],
@@ -133,6 +155,7 @@ const SKINS = {
   },
 } as const satisfies Record<PlayableKind, { boards: Styles<BoardSkin>; pieces: Styles<PieceSkin> }>;
 
+/** Every game has these; sudoku has two boards more. */
 export const SKIN_STYLES = ['style0', 'style1'] as const;
 
 /** A style that this version does not know looks like the first. */

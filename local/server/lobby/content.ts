@@ -1,4 +1,5 @@
 import type { Recommendation } from '#protocol/replies/lobby.ts';
+import type { GameAd } from '#protocol/replies/sudoku-hall.ts';
 import { brushStyle } from '../pictures/lettering.ts';
 import { COIN, heap, POUCH } from '../shop/pictures.ts';
 
@@ -8,6 +9,9 @@ const TROPHY =
   '<path d="M36 16h48v30a24 24 0 0 1-48 0zM36 26H18v8q0 18 20 20M84 26h18v8q0 18-20 20M54 70q0 18-14 22v12h40V92q-14-4-14-22M28 104h64" fill="none" stroke="#86562c" stroke-width="7" stroke-linejoin="round" stroke-linecap="round"/>';
 const STONES =
   '<path d="M10 34h100M10 60h100M10 86h100M34 10v100M60 10v100M86 10v100" stroke="#86562c" stroke-width="2"/><circle cx="34" cy="60" r="13" fill="#22302f"/><circle cx="60" cy="34" r="13" fill="#22302f"/><circle cx="60" cy="60" r="13" fill="#fffdf8"/><circle cx="86" cy="86" r="13" fill="#fffdf8"/>';
+
+const NINE_CELLS =
+  '<path d="M12 12h96v96H12zM12 44h96M12 76h96M44 12v96M76 12v96" fill="#fffdf8" stroke="#86562c" stroke-width="3"/><g font-size="24" font-weight="700" text-anchor="middle" fill="#1d6478"><text x="28" y="37">4</text><text x="92" y="37">2</text><text x="60" y="69" fill="#b5301f">5</text><text x="28" y="101">8</text><text x="92" y="101">6</text></g>';
 
 const TOPICS = {
   open: {
@@ -42,22 +46,42 @@ const TOPICS = {
   },
 };
 
-const gold = (width: number, height: number, content: string) =>
+const SUDOKU_TOPICS = {
+  duel: {
+    title: '抢填对战',
+    line: '同一道题，看谁填得又快又准',
+    drawing: NINE_CELLS,
+    text: ['红蓝双方同填一盘。填对一格得十分，填错则送给对方十分。', '拿不准的格子先记笔记，笔记只有你自己看得见。'],
+  },
+  desks: {
+    title: '入座争胜',
+    line: '金币场四个场次，全天开放',
+    drawing: TROPHY,
+    text: ['选一张桌子坐下，双方都准备好即可开局。', '也可以邀请房间里的玩家，或者点开正在对局的桌子观战。'],
+  },
+};
+
+const GOLD = ['#f7e2b0', '#d9b36a'];
+/** In a hall, gold is the quick match's. */
+const MIST = ['#f4faf8', '#b9d9db'];
+
+const card = (width: number, height: number, content: string, [from, to] = GOLD) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="sans-serif">
-<linearGradient id="g" x2="1" y2=".6"><stop stop-color="#f7e2b0"/><stop offset="1" stop-color="#d9b36a"/></linearGradient>
+<linearGradient id="g" x2="1" y2=".6"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>
 <rect width="${width}" height="${height}" fill="url(#g)"/>${content}</svg>`;
 
-function banner({ title, line, drawing }: typeof TOPICS.open): string {
-  return gold(
+function banner({ title, line, drawing }: typeof TOPICS.open, ground: string[]): string {
+  return card(
     686,
     184,
     `${brushStyle(title)}<g fill="#6d1d10"><text x="36" y="88" font-size="56" font-family="brush,serif">${title}</text>
 <text x="38" y="138" font-size="26">${line}</text></g><g transform="translate(480 18) scale(1.2)">${drawing}</g>`,
+    ground,
   );
 }
 
 function advert({ title, line }: typeof TOPICS.open): string {
-  return gold(
+  return card(
     580,
     760,
     `${brushStyle(title)}<circle cx="290" cy="420" r="150" fill="#fff6dd" opacity=".7"/>
@@ -77,8 +101,8 @@ ${paragraphs.map((text) => `<p>${text}</p>`).join('')}</html>`;
 /** By file name; each is drawn when it is asked for. */
 export const FILES = new Map<string, () => string>([
   ['advert.svg', () => advert(TOPICS.gifts)],
-  ...Object.entries(TOPICS).flatMap(([name, topic]): [string, () => string][] => [
-    [`${name}.svg`, () => banner(topic)],
+  ...Object.entries({ ...TOPICS, ...SUDOKU_TOPICS }).flatMap(([name, topic]): [string, () => string][] => [
+    [`${name}.svg`, () => banner(topic, name in TOPICS ? GOLD : MIST)],
     [`${name}.html`, () => webPage(topic.title, topic.text)],
   ]),
 ]);
@@ -88,6 +112,12 @@ export const BANNERS: readonly Recommendation[] = Object.entries(TOPICS).map(([n
   title,
   cover: `${LOBBY_FILES}/${name}.svg`,
   link: `${LOBBY_FILES}/${name}.html`,
+}));
+
+export const SUDOKU_ADS: readonly GameAd[] = Object.keys(SUDOKU_TOPICS).map((name) => ({
+  type: 0,
+  url: `${LOBBY_FILES}/${name}.svg`,
+  code: `${LOBBY_FILES}/${name}.html`,
 }));
 
 export const ADVERT = {

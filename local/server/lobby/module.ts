@@ -3,7 +3,7 @@ import type { FloatingAdvert } from '#protocol/replies/player.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import type { Routes } from '../router.ts';
-import { ADVERT, BANNERS, FILES, LOBBY_FILES } from './content.ts';
+import { ADVERT, BANNERS, FILES, LOBBY_FILES, SUDOKU_ADS } from './content.ts';
 
 /** Nothing after the adverts is ever reached. The candy event is left out, as it would open at every login. */
 const POPUP_ORDER = [EHallWindow.SIGN, EHallWindow.NOTICE, EHallWindow.FLOAT];
@@ -24,6 +24,7 @@ export default function lobbyRoutes(routes: Routes, { db, options }: Context): v
     'api/match/recommend/list',
     ({ params }): ReplyOf<'reqMatchesRecommendList'> => (params.int('type') === RecommendPlace.banner ? BANNERS : []),
   );
+  routes.get('api/sudoku/game_ad', (): ReplyOf<'getGameAd'> => SUDOKU_ADS);
 
   routes.raw.get(`${LOBBY_FILES}/:name`, (c) => {
     const name = c.req.param('name');

@@ -69,6 +69,8 @@ const ROWS: readonly Row[] = [
   [306, Shelf.boards, checkers, '青瓷跳棋盘', 3000, gold, 'style1', CELADON],
   [307, Shelf.boards, gobang, '青瓷五子棋盘', 3000, gold, 'style1', CELADON],
   [308, Shelf.boards, sudoku, '竹简数独皮肤', 30, diamond, 'style1', board('#e6dcab', '#6b6a2c')],
+  [309, Shelf.boards, sudoku, '晴岚数独皮肤', 3000, gold, 'style2', board('#e0e7f5', '#3f517d')],
+  [310, Shelf.boards, sudoku, '桃笺数独皮肤', 60, ingots, 'style3', board('#f8e3df', '#7d3440')],
   [601, Shelf.pieces, go, '碧玉围棋子', 4000, gold, 'style1', JADE],
   [602, Shelf.pieces, cchess, '漆金象棋子', 4000, gold, 'style1', pieces('#2b2420', '#c4412c')],
   [603, Shelf.pieces, chess, '碧玉国际象棋子', 40, diamond, 'style1', JADE],

@@ -1,6 +1,7 @@
 import { FNative } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
+import { askRule, openCompetition, openSeries } from '#halls/common/competitions.ts';
 import { calculate } from '#net/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { type Recommendation, RecommendPlace } from '#protocol/replies/lobby.ts';
@@ -8,7 +9,6 @@ import { EHallBtnType } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Carousel } from '#ui/widgets/carousel.tsx';
 import { UIBanner } from '#ui/widgets/slides.ts';
-import { askRule, openCompetition, openSeries } from './competitions.ts';
 import css from './lobby.module.css';
 
 const WEB_LINK = 0;

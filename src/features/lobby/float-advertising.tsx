@@ -2,6 +2,7 @@ import { X } from 'lucide-preact';
 import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
 import type { Advertisement } from '#core/user.ts';
+import { askRule, openCompetition, openSeries } from '#halls/common/competitions.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
@@ -9,7 +10,6 @@ import { Scrim } from '#ui/kit/dialog.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { askRule, openCompetition, openSeries } from './competitions.ts';
 import css from './lobby.module.css';
 
 const SERIES_CODE_LENGTH = 21;

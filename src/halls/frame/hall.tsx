@@ -1,4 +1,5 @@
 import { ChevronLeft, Menu } from 'lucide-preact';
+import type { ComponentChildren } from 'preact';
 import { DVersion } from '#core/build.ts';
 import { Dispatcher, VEKU_EVENT } from '#core/events.ts';
 import { GAMES } from '#core/games.ts';
@@ -49,6 +50,8 @@ export interface HallTable {
   certification?: Certification;
   /** The hall runs the game's notices. */
   marquee?: boolean;
+  /** Under the game's name, whose place it takes on a short screen. */
+  banner?(): ComponentChildren;
   /** The partner platform starts quick matches from this hall. */
   partnerMatches?: boolean;
   /** Where the currencies are hidden, besides partner editions and apps without a shop. */
@@ -195,6 +198,7 @@ export abstract class GameHall extends HallPanel {
               </div>
               <Emblem kind={kind} />
             </div>
+            {this.table.banner?.()}
             <div class={css.notices}>
               <Marquee of={this.notices} />
             </div>

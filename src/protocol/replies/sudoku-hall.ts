@@ -32,6 +32,16 @@ export interface SudokuFigures {
   modeWinGame?: number;
 }
 
+export const COMPETITION_AD = 1;
+
+export interface GameAd {
+  /** The picture. */
+  url: string;
+  type: number;
+  /** A competition's code, or else the address of a page. */
+  code: string;
+}
+
 export interface DailyPuzzle {
   difficulty: number;
 }
@@ -62,6 +72,7 @@ declare module '#protocol/replies.ts' {
     getIsAdult: string | undefined;
     /** How many games the pair at a desk has played in a row. */
     getFindNumber: { number: number } | undefined;
+    getGameAd: readonly GameAd[] | null;
     getSuDokuTeach: readonly TeachVideo[] | null;
     getDailyTest: readonly DailyPuzzle[] | null;
     getBBSPrivilege: number;

@@ -76,13 +76,6 @@ export enum SudokuColor {
   COLOR_NONE = 2,
 }
 
-export enum SudokuResult {
-  UNKNOWN = 0,
-  WIN = 1,
-  DRAW = 2,
-  LOSS = 3,
-}
-
 export function reverseColor(color: SudokuColor): SudokuColor {
   return color === SudokuColor.BLUE ? SudokuColor.RED : SudokuColor.BLUE;
 }

@@ -68,7 +68,7 @@ function Playable({ grid, skin }: { grid: Grid; skin: string }) {
 
 export function SudokuBoards() {
   const [skin, setSkin] = useState<string>(SKIN_STYLES[0]);
-  const options = SKIN_STYLES.map((value) => ({
+  const options = [...SKIN_STYLES, 'style2', 'style3'].map((value) => ({
     value,
     name: value,
     label: CSkinMgr.getBoardStyleSkin(GameKind.sudoku, value).name,

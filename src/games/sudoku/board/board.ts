@@ -28,7 +28,7 @@ import {
   type SudokuColor,
   TOUCH_TYPE,
 } from '#rules/sudoku/model.ts';
-import { inkOf, NO_NOTES, UICellItem } from './cell.ts';
+import { inkOf, NO_NOTES, type PencilMark, UICellItem } from './cell.ts';
 import { BoardInput } from './input.ts';
 import { type MatchRef, noteStore } from './match-store.ts';
 
@@ -211,6 +211,18 @@ export class UISudokuBoard {
       else if (Array.isArray(flags)) cell.noteArray = NO_NOTES.map((_, place) => Number(flags[place] === 1));
     }
     this.saveLocalNote();
+  }
+
+  getPencilMarks(): PencilMark[] {
+    return this.cellArray.map(({ noteArray, cacheStr }) => ({ noteArray, cacheStr }));
+  }
+
+  showPencilMarks(marks: readonly PencilMark[]): void {
+    for (const cell of this.cellArray) {
+      const mark = marks[cell.index];
+      if (mark && cell.isEmpty) cell.noteArray = mark.noteArray;
+      else if (mark?.cacheStr && cell.isUsed) Object.assign(cell, { number: 0, cacheStr: mark.cacheStr });
+    }
   }
 
   /** A speed competition gives no help: no range, no tidying of notes. */

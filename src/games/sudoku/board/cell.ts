@@ -8,6 +8,9 @@ export function inkOf(color: SudokuColor | undefined): SUDOKU_NUM_COLOR {
   return color === SudokuColor.BLUE ? SUDOKU_NUM_COLOR.BLUE : SUDOKU_NUM_COLOR.RED;
 }
 
+/** What a cell shows that no move list holds. */
+export type PencilMark = Pick<UICellItem, 'noteArray' | 'cacheStr'>;
+
 export class UICellItem {
   /** The digit shown, 0 for none. */
   @observable number = 0;

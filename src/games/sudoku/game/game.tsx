@@ -84,7 +84,8 @@ export class UISudokuGame extends Screen<string | undefined> {
     this.popup = undefined;
     this.showsStartAni = false;
     CsudokuMgr.game = logic;
-    uicenter.removeUI('SudokuResult');
+    // A desk's game may start over one that was being played or watched.
+    for (const name of ['SudokuResult', 'GoGameOverBox', 'GameChat', 'UIGiftHead'] as const) uicenter.removeUI(name);
     this.onRelease(() => logic.end());
 
     this.board.initGameBoard();

@@ -19,11 +19,9 @@ async function ruleOf(gt: GameGt) {
   return reply.ok ? reply.data.find((rule) => rule.type === sudoku && rule.gt === gt) : undefined;
 }
 
-/** The address may name a `game` to watch, a `room` to join or a speed `competition`; else it seeks a duel. */
+/** The address may name a speed `competition`; else it seeks a duel. */
 async function enterGame(): Promise<void> {
-  const { game, room, competition } = Object.fromEntries(new URLSearchParams(location.search));
-  if (game) return CGameMgr.startWatch(game, sudoku);
-  if (room) return CGameMgr.startJoin(room, sudoku);
+  const competition = new URLSearchParams(location.search).get('competition');
   if (competition) return CGameMgr.startSpeedMatch(sudoku, competition);
   DRoom.joinRule = await ruleOf(GameGt.FAST);
   // A search is sent only once, and the lobby may have opened before the socket.

@@ -19,6 +19,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { createNewGuide } from '../guide/guide.tsx';
+import { AdBanner } from './banner.tsx';
 import {
   checkBindExamInfo,
   showAthleteRecord,
@@ -38,6 +39,8 @@ const entry = new StandardEntries(kind);
 const hiddenInCourt = (hidden: HallEntry): HallEntry => ({ ...hidden, hiddenIn: ['court'] });
 
 export class UIHallSudoku extends GameHall {
+  private readonly ads = new AdBanner(this);
+
   protected readonly table: HallTable = {
     kind,
     motto: '九宫方寸 心中有数',
@@ -126,12 +129,14 @@ export class UIHallSudoku extends GameHall {
       { name: 'btn_train', label: '训练', icon: Dumbbell, run: () => uicenter.createWaitBox('暂未开放') },
     ].map(hiddenInCourt),
     marquee: true,
+    banner: () => this.ads.render(),
     currenciesHiddenIn: ['androidReview'],
     onLeft: () => calculate.sendApiEvent('MODULE', BehaviorArea.leftSudoku, 1),
   };
 
   override onLoadCompleted(): void {
     super.onLoadCompleted();
+    void this.ads.load();
     createNewGuide();
   }
 }

@@ -1,7 +1,10 @@
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
+import { SOCKET_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CNoticMgr } from '#net/notices.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
+import { RecordMgr } from '#play/replay/records.ts';
 import { CGameMgr } from '#play/router.ts';
 import { ME, RIVAL, TestTable } from '#play/test-table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
@@ -9,6 +12,7 @@ import { type GameRecord, GameState } from '#protocol/game.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
+import { TOUCH_TYPE } from '#rules/sudoku/model.ts';
 import { UISudokuBoard } from '../board/board.ts';
 import { CSudoku } from './controller.ts';
 import { CsudokuMgr } from './manager.ts';
@@ -100,6 +104,41 @@ describe('a match of several puzzles', () => {
     table.push(GameOp.SUDO_CONFIRM, undefined, { code: GameRespCode.FAIL });
     expect(game.sheet.isWaitingForResult).toBe(false);
   });
+
+  it('keeps the notes and candidates of each puzzle, and reports each again after a login', () => {
+    const { table, game, board, type } = playing(SEVERAL);
+    type(3, 0);
+    type(4, 0);
+    board.input.touchType = TOUCH_TYPE.FILL_RECORD;
+    type(2, 1);
+    game.topics.setTopic(1);
+    expect(board.cellAt(1, 0)?.noteArray).not.toContain(1);
+    type(9, 2);
+    game.topics.setTopic(-1);
+    expect([board.cellAt(0, 0)?.cacheStr, board.cellAt(1, 0)?.noteArray[1]]).toEqual(['34', 1]);
+
+    table.sent();
+    CSocket.event(SOCKET_EVENT.LOGIN_SUCCESS);
+    expect(table.sent()).toMatchObject([
+      { body: { operation: '0300N', num: 0 } },
+      { body: { operation: '0920N', num: 1 } },
+      { op: GameOp.GAME },
+    ]);
+  });
+});
+
+it('reviews a speed match that was not handed in by its last report', async () => {
+  const { table, game, row } = setUp();
+  const frame = (op: GameOp, body: object) => ({
+    op: { op, game: GameKind.sudoku },
+    msg: { op, code: GameRespCode.SUCCESS, body: JSON.stringify(body) },
+  });
+  const reports = ['0500N', '0500N,0610N'].map((operation) => frame(GameOp.SUDO_UPDATE_INFO, { operation }));
+  const frames = [frame(GameOp.GAME, table.record({ md: MatchMode.Speed, b: BLANK })), ...reports];
+  vi.spyOn(RecordMgr, 'getRecord').mockResolvedValue({ ok: true, frames, operations: [] });
+  onTestFinished(() => CsudokuMgr.clearData());
+  await game.review.startReview('g1');
+  expect(row()).toBe('560');
 });
 
 it.each([

@@ -182,8 +182,12 @@ export class CSudoku extends CGameCtrl {
   protected override syncGame(): void {
     if (this.isPlayRecord) return;
     // A request made while the socket was down is lost.
-    if (!this.gameInfo) this.enterGame(this.wanted);
-    else if (this.gameStatus !== GameState.Ended) this.reqGame();
+    if (!this.gameInfo) {
+      this.enterGame(this.wanted);
+    } else if (this.gameStatus !== GameState.Ended) {
+      this.sheet.repeatReports();
+      this.reqGame();
+    }
   }
 
   protected override onGameResp(...[message, record]: Heard<GameOp.GAME>): void {
@@ -270,7 +274,7 @@ export class CSudoku extends CGameCtrl {
     } else {
       this.takeRecord(record);
       this.room.closeDialogs();
-      if (DRoom.roomType === RoomType.MATCH) DRoom.isSpeed = this.isSolo;
+      if (DRoom.roomType === RoomType.MATCH) DRoom.isSpeed = this.matchMode === MatchMode.Speed;
     }
     if (!isFirst) return;
     if (!this.isPlayRecord) void this.getJoinRule();
@@ -291,6 +295,7 @@ export class CSudoku extends CGameCtrl {
     this.gameInfo = record;
     this.endGameMsg = undefined;
     this.enteredId = undefined;
+    this.viewCount = undefined;
     uicenter.hideWaitBox();
     this.room.closeDialogs();
     uicenter.removeUI('SudokuResult');

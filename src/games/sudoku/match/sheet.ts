@@ -19,6 +19,8 @@ export class Sheet {
   @observable isWaitingForResult = false;
   private readonly control: FSudokuPlayControl;
   private maxNum = 0;
+  /** Sends the last report of each puzzle; the one written on last comes last. */
+  private readonly reports = new Map<number | undefined, () => unknown>();
 
   constructor(private readonly game: CSudoku) {
     // Only a player's own notes and moves are kept on the device.
@@ -109,9 +111,15 @@ export class Sheet {
     this.isWaitingForResult = isSent && this.hasSeveral;
   }
 
+  /** Before the game is fetched again: what was written without a connection must be in it. */
+  repeatReports(): void {
+    for (const send of this.reports.values()) send();
+  }
+
   /** The game is over. */
   close(): void {
     const { board, duel } = this.game;
+    this.reports.clear();
     duel.withdrawTyped();
     board.canPlay = false;
     board.input.reset();
@@ -139,7 +147,11 @@ export class Sheet {
     const operation = this.control.totalMoveList.join();
     if (this.hasSeveral) topics.keep(operation);
     const num = this.hasSeveral ? topics.selectTopicNum : undefined;
-    if (gameId) CSocket.reqSudokuUpdate(board.getBoardNum(), operation, gameKind, gameId, num);
+    const answer = board.getBoardNum();
+    const send = () => gameId && CSocket.reqSudokuUpdate(answer, operation, gameKind, gameId, num);
+    this.reports.delete(num);
+    this.reports.set(num, send);
+    send();
   }
 
   /** Shows an entry that was made elsewhere. Without a colour, or with the digit 0, it empties its cell. */

@@ -5,7 +5,7 @@ import type { CompetitionRule } from '#protocol/replies/links.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-// Where the banner and the floating adverts lead.
+// Where the banners and the floating adverts lead.
 
 export function openSeries(code: string, { title, templateUrl }: { title?: string; templateUrl?: string }): void {
   uicenter.show('CompetitionFamily', UILayer.sceneTop, { data: { title, code, tu: templateUrl } });
