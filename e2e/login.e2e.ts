@@ -100,7 +100,7 @@ test('an added account takes over the lobby and the socket', async ({ newPlayer,
 test('a session that the server has ended leads to the login screen', async ({ newPlayer, server }) => {
   const player = await newPlayer();
   server.service(Sessions).revoke(player.playerId);
-  await player.tap('btn_cchess');
+  // The server hangs up, and the next heartbeat's reconnection finds the tokens dead.
   await expect(player.text('用户认证已过期，请重新登录')).toBeVisible();
   await expect(player.screen('UILogin')).toBeVisible();
   await expect(player.screen('HallScene')).not.toBeAttached();
