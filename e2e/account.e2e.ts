@@ -1,7 +1,10 @@
 import type { Request } from '@playwright/test';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { RealNames } from '#server/real-name/real-names.ts';
 import { Inventory } from '#server/shop/inventory.ts';
+import { Hub } from '#server/socket/hub.ts';
+import { pairUp } from '#server/testing/games.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { CONSENTED, type Device, expect, test } from './fixtures.ts';
 import { expectToast } from './support/board-game.ts';
@@ -63,6 +66,7 @@ test('accounts are added, switched, removed and deleted', async ({ newDevice, se
   const first = server.login({ mobile: MOBILE, nickName: '青山' });
   const second = server.login({ mobile: OTHER_MOBILE, nickName: '听雨' });
   const app = await newDevice({ storage: CONSENTED });
+  const online = () => [first, second].map(({ playerId }) => server.service(Hub).isOnline(playerId));
   const accounts = formOf(app, 'ChangeAccount');
   const feedback = formOf(app, 'Complain');
   await logInByCode(app, server, MOBILE);
@@ -74,6 +78,7 @@ test('accounts are added, switched, removed and deleted', async ({ newDevice, se
   await accounts.tap('btn_add_account');
   await logInByCode(app, server, OTHER_MOBILE);
   await expectLobbyOf(app, '听雨');
+  await expect.poll(online).toEqual([false, true]);
   await openFromMenu(app, 'btn_feedback');
   await expect(feedback.control('btn_commit')).toBeVisible();
   await expect(feedback.control('btn_remove')).toHaveCount(0);
@@ -82,6 +87,7 @@ test('accounts are added, switched, removed and deleted', async ({ newDevice, se
   await openSetting(app, 'btn_switch_account');
   await accounts.tapFor('box_drag', '切换成功');
   await expectLobbyOf(app, '青山');
+  await expect.poll(online).toEqual([true, false]);
   await app.page.reload();
   await expectLobbyOf(app, '青山');
 
@@ -112,6 +118,28 @@ test('accounts are added, switched, removed and deleted', async ({ newDevice, se
   await formOf(app, 'UISystemMessage').tapFor('btn_ok', '注销成功!');
   await expect(app.screen('UILogin')).toBeVisible();
   expect(first.player.mobile).toBe('');
+  await logInByCode(app, server, OTHER_MOBILE);
+  await openSetting(app, 'btn_switch_account');
+  await expect(accounts.control('view_current_account')).toContainText('听雨');
+  await expect(accounts.control('Account_Item')).toHaveCount(0);
+});
+
+test('the game of an account that was logged out does not follow the next one', async ({ newPlayer, server }) => {
+  const { first } = await pairUp(server, GameKind.cchess, GameGt.FAST);
+  const next = server.login({ mobile: MOBILE, nickName: '青山' });
+  const app = await newPlayer({ playerId: first.playerId });
+  await app.page.getByRole('button', { name: '进入对局' }).click();
+  await expect(app.screen('CChessGame')).toBeVisible();
+  server.service(Sessions).revoke(first.playerId);
+  server.service(Hub).drop(first.playerId);
+  await expect(app.screen('UILogin')).toBeVisible();
+
+  await logInByCode(app, server, MOBILE);
+  await expect.poll(() => server.service(Hub).isOnline(next.playerId)).toBe(true);
+  await openSetting(app, 'btn_about');
+  await expect(app.control('label_version')).toBeVisible();
+  expect(server.service(Hub).groups.has(first.gameId, next.playerId)).toBe(false);
+  await expect(app.screen('CChessGame')).toHaveCount(0);
 });
 
 test('an expired token is renewed once, unnoticed', async ({ newPlayer, server }) => {

@@ -1,9 +1,8 @@
-import { DActivityType } from '#protocol/replies/events.ts';
-import { Logins } from '#server/accounts/logins.ts';
-import { Activities } from '#server/events/activities.ts';
+import { GameKind } from '#protocol/kinds.ts';
 import { Lottery } from '#server/events/lottery.ts';
 import { expect, test } from './fixtures.ts';
 import { expectToast, tapIn } from './support/board-game.ts';
+import { inCheckersHall } from './support/checkers.ts';
 
 test('the daily sign-in pays once and clears its dot', async ({ newPlayer, advance, shot }) => {
   const me = await newPlayer({ record: { goldCoin: 0 } });
@@ -25,7 +24,7 @@ test('the daily sign-in pays once and clears its dot', async ({ newPlayer, advan
   await expectToast(me, '今日已签到');
 });
 
-test('candies are earned and spent; a card pays for the days logged in', async ({ newPlayer, shot }) => {
+test('candies are earned and spent', async ({ newPlayer, shot }) => {
   const me = await newPlayer({ record: { goldCoin: 0 } });
   const balance = me.screen('UIChildrenSign').getByTestId('label_gold');
   const dot = me.control('btn_children_sign').getByTestId('img_sign_unread');
@@ -54,15 +53,7 @@ test('candies are earned and spent; a card pays for the days logged in', async (
   await expect(balance).toHaveText('糖果：0');
   await tapIn(me, 'UIChildrenSign', 'btn_close');
   await expect(dot).not.toBeAttached();
-
-  await me.tap('btn_work_sign');
-  await expect(me.control('btn_card').first()).toBeEnabled();
-  await shot('work');
-  await me.control('btn_card').first().click();
-  await me.tap('btn_get');
-  await expect(me.control('sign_card').first()).toContainText('已领取');
-  await tapIn(me, 'UIWorkSign', 'btn_close');
-  await expect(me.control('box_coin')).toHaveText('500');
+  await expect(me.control('box_coin')).toHaveText('200');
 });
 
 test('a share earns a spin, whose prize is sent to the address given', async ({ newPlayer, server, advance, shot }) => {
@@ -101,21 +92,30 @@ test('a share earns a spin, whose prize is sent to the address given', async ({ 
   await expect(me.control('input_name')).toHaveValue('青山');
 });
 
-test('five days of logins pay the board of the chosen game', async ({ newPlayer, server, shot }) => {
-  const { playerId } = server.login();
-  server.service(Activities).running(DActivityType.sign);
-  for (let day = 1; day < 5; day++) {
-    server.service(Logins).note(playerId);
-    await server.advance(86_400_000);
-  }
-  const me = await newPlayer({ playerId, sample: 'UIWorkSign' });
+test('the first login pays the board of the chosen game, which the backpack puts into use', async ({
+  newPlayer,
+  shot,
+}) => {
+  const me = await newPlayer({ phone: {} });
+  await me.tap('btn_work_sign');
   await me.tap('combo_game');
   await shot('choice');
   await me.page.getByRole('option', { name: '国际跳棋' }).click();
-  await me.control('btn_card').last().click();
+  await me.control('btn_card').first().click();
   await expect(me.text('您确认要领取国际跳棋-青瓷跳棋盘吗?')).toBeVisible();
   await me.tap('btn_ok');
   await me.tap('btn_get');
   await expect(me.control('combo_game')).toBeDisabled();
   await expect(me.control('combo_game')).toHaveText('国际跳棋');
+  await shot('work');
+  await tapIn(me, 'UIWorkSign', 'btn_close');
+
+  await inCheckersHall(me);
+  await me.tap('btn_package');
+  const board = me.control('package_item').filter({ hasText: '青瓷跳棋盘' });
+  await expect(board.getByTestId('label_time')).toHaveText('剩余29天23小时');
+  await board.click();
+  await expect(board).toContainText('使用中');
+  await shot('lent');
+  expect(me.api.player.skins[GameKind.checkers].boardNum).toBe('style1');
 });

@@ -199,6 +199,29 @@ test('a scanned code makes friends, who refuse one challenge and accept the next
   expect(await me.api.get('api/friends/list')).toMatchObject({ list: [{ onGaming: 0 }, { onGaming: 1, gameType: 2 }] });
 });
 
+const CHALLENGES = [
+  { game: 'go', create: 'btn_create_room', confirm: 'UIConfimJoin', screen: 'GoGame' },
+  { game: 'chess', create: 'btn_middle', confirm: 'UIChessConfirmJoin', screen: 'ChessGame' },
+  { game: 'checkers', create: 'btn_middle', confirm: 'UICheckersConfirmJoin', screen: 'CheckersGame' },
+  { game: 'gobang', create: 'btn_create_room', confirm: 'GoBangConfimJoin', screen: 'GoBangGame' },
+  { game: 'sudoku', create: 'btn_create', confirm: 'ConfirmJoin', screen: 'SudokuGame' },
+];
+
+for (const { game, create, confirm, screen } of CHALLENGES) {
+  test(`a friend is challenged to ${game}`, async ({ newPlayer, server }) => {
+    const [me, friend] = await Promise.all([newPlayer(), newPlayer()]);
+    server.service(Friends).befriend(me.playerId, friend.playerId);
+    await openFriends(me);
+    await me.tap('btn_fight');
+    await me.tap(`btn_fight_${game}`);
+    await me.tap(create);
+    await friend.page.getByRole('button', { name: '接受' }).click();
+    await tapIn(friend, confirm, 'btn_agree');
+    await expect(me.screen(screen)).toContainText(friend.nickName);
+    await expect(friend.screen(screen)).toContainText(me.nickName);
+  });
+}
+
 test('the popularity ranking and the search come in pages, and a friend’s games are shown', async ({
   newPlayer,
   shot,

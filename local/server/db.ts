@@ -139,6 +139,10 @@ export class Collection<T> {
     return this.db.run(`DELETE FROM ${this.table} WHERE key = ?`, String(key)).changes > 0;
   }
 
+  removeWhere<Field extends keyof T & string>(field: Field, value: T[Field] & SqlValue): void {
+    this.db.run(`DELETE FROM ${this.table} WHERE json_extract(record, ?) = ?`, `$.${field}`, value);
+  }
+
   private select(condition: string, ...args: SqlValue[]): T[] {
     const rows = this.db.all<{ record: string }>(
       `SELECT record FROM ${this.table} ${condition} ORDER BY rowid`,

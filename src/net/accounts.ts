@@ -5,6 +5,8 @@ import { DEFAULT_HEAD_FRAME } from '#protocol/replies/backpack.ts';
 import type { PersonalData, PlayerProps, PlayerRecord } from '#protocol/replies/player.ts';
 import { credentials } from './credentials.ts';
 
+export const SEEN_PARTNER_STATUS = 'PromotionAuthStatus';
+
 // Each row is a field of `DUser` and the key of the server's record that it comes from.
 const TEXTS = [
   ['avatar', 'avatar'],
@@ -65,6 +67,7 @@ const ABOUT = [
 export class LPlayerMgr {
   setPlayer(player: PlayerRecord): void {
     batch(() => {
+      if (DUser.uid && DUser.uid !== String(player.uid)) this.forgetPartnerStatus();
       if (DUser.uid !== String(player.uid)) DUser.resetAccount();
       DUser.uid = String(player.uid);
       DUser.playerId = String(player.playerId);
@@ -95,7 +98,13 @@ export class LPlayerMgr {
   }
 
   clearPlayerData(): void {
+    this.forgetPartnerStatus();
     DUser.reset();
+  }
+
+  /** The status that the lobby last showed is kept once for the device. */
+  private forgetPartnerStatus(): void {
+    DCache.setNativeDataByString(SEEN_PARTNER_STATUS, '');
   }
 
   /** What the next start logs in with; the empty text makes it ask. */

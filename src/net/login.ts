@@ -1,5 +1,4 @@
 import { DPcContrl, DVersion } from '#core/build.ts';
-import { DCache } from '#core/cache.ts';
 import { UI_EVENT } from '#core/events.ts';
 import { FNative, native } from '#core/native/native.ts';
 import { switches } from '#core/switches.ts';
@@ -149,7 +148,6 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
     this.setLoggedIn(false);
     CSocket.forceClose();
     PlayerMgr.storeRefreshToken('');
-    DCache.setNativeDataByString('PromotionAuthStatus', '');
     PlayerMgr.clearPlayerData();
   }
 

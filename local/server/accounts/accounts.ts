@@ -95,7 +95,7 @@ export class Accounts extends Service {
   /** Closes every way in but the bound number, which is part of the player's record. */
   forget(playerId: string): void {
     this.passwords.remove(playerId);
-    this.db.run("DELETE FROM channel_links WHERE json_extract(record, '$.playerId') = ?", playerId);
+    this.links.removeWhere('playerId', playerId);
     for (const [uuid, proof] of this.proofs) if (proof.playerId === playerId) this.proofs.delete(uuid);
   }
 

@@ -1,4 +1,5 @@
 import type { Context } from '../context.ts';
+import { Players } from '../players/players.ts';
 import { ok } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import { Secrets } from '../secrets.ts';
@@ -16,6 +17,7 @@ export default function accountRoutes(routes: Routes, ctx: Context): void {
   const sessions = ctx.service(Sessions);
   const sms = ctx.service(SmsCodes);
   const pushIds = ctx.db.collection<{ cid: string; type?: number }>('push_ids');
+  ctx.service(Players).deleted.add((playerId) => pushIds.remove(playerId));
 
   // `localSms` is no part of the protocol: local/page/ shows it as the phone's notification.
   routes.openPost('api/torvel/sendCode', ({ params }) => {

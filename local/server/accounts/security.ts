@@ -8,7 +8,8 @@ import { SmsCodes } from './sms.ts';
 
 const REBIND_WINDOW = 5 * 60_000;
 
-export const NOBODY = {
+const NOBODY = {
+  deleted: true,
   nickName: '已注销用户',
   mobile: '',
   sex: '',

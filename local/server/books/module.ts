@@ -1,6 +1,7 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { type ChessBook, MAX_BOOK_TITLE } from '#protocol/replies/books.ts';
 import { type Context, Service } from '../context.ts';
+import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 
@@ -53,10 +54,15 @@ export class Books extends Service {
   remove(playerId: string, id: number): void {
     this.books.remove(this.owned(playerId, id).id);
   }
+
+  forget(playerId: string): void {
+    this.books.removeWhere('playerId', playerId);
+  }
 }
 
 export default function bookRoutes(routes: Routes, ctx: Context): void {
   const books = () => ctx.service(Books);
+  ctx.service(Players).deleted.add((playerId) => books().forget(playerId));
 
   routes.get('api/player/chessBook/list', ({ player, params }) => ({
     list: params.page(books().list(player.playerId, params.kind('type'))),

@@ -71,6 +71,10 @@ export class Certifications extends Service {
     if (latest && latest.status !== AuditStatus.inReview) this.save({ ...latest, remind: 1 });
   }
 
+  forget(playerId: string): void {
+    this.applications.removeWhere('playerId', playerId);
+  }
+
   private passInTime({ playerId, kind, createAt }: Application): void {
     this.clock.after(Math.max(0, createAt + REVIEW_MS - this.clock.now()), () => {
       const latest = this.latest(playerId, kind);

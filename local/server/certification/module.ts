@@ -4,6 +4,7 @@ import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import { PICTURES_PATH, Pictures } from '../pictures/pictures.ts';
+import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import { type ApplicationForm, Certifications } from './certifications.ts';
@@ -19,6 +20,7 @@ function legacyUnescape(text: string): string {
 
 export default function certificationRoutes(routes: Routes, ctx: Context): void {
   const certifications = () => ctx.service(Certifications);
+  ctx.service(Players).deleted.add((playerId) => certifications().forget(playerId));
 
   function formOf(params: Params): ApplicationForm {
     const form = {

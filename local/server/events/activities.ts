@@ -11,7 +11,7 @@ import type { ReplyOf } from '#protocol/replies.ts';
 import { Logins } from '../accounts/logins.ts';
 import { type Context, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
-import { Shelf } from '../shop/catalogue.ts';
+import { PROPS, Shelf } from '../shop/catalogue.ts';
 import { Inventory } from '../shop/inventory.ts';
 import { candies, dayOf, diamonds, gold, grant, kits, pictureOf, prop, type Reward } from './prizes.ts';
 
@@ -25,7 +25,9 @@ interface Plan {
 }
 
 const { login, games } = TaskKind;
-const BOARDS = PLAYABLE_KINDS.map((kind) => prop(Shelf.boards * 100 + kind));
+/** For as long as the choice card says. */
+const BOARDS = PLAYABLE_KINDS.map((kind) => ({ ...prop(Shelf.boards * 100 + kind), days: 30 }));
+const PIECES = PROPS.filter(({ shelf }) => shelf === Shelf.pieces).map(({ productId }) => prop(productId));
 
 const PLANS: Record<DActivityType, Plan> = {
   [DActivityType.sign]: {
@@ -36,9 +38,9 @@ const PLANS: Record<DActivityType, Plan> = {
       [games, 3, kits(1)],
     ],
     cumulative: [
-      [login, 1, gold(300)],
-      [login, 3, diamonds(10)],
-      [login, 5, ...BOARDS],
+      [login, 1, ...BOARDS],
+      [login, 3, gold(300)],
+      [login, 5, diamonds(10)],
     ],
     shop: [],
   },
@@ -55,8 +57,8 @@ const PLANS: Record<DActivityType, Plan> = {
       { reward: gold(200), price: 10, limit: 5 },
       { reward: kits(1), price: 20, limit: 3 },
       { reward: diamonds(10), price: 60, limit: 2 },
-      { reward: prop(403), price: 150, limit: 1 },
-      { reward: prop(602), price: 240, limit: 1 },
+      { reward: prop(403), price: 40, limit: 1 },
+      ...PIECES.map((reward) => ({ reward, price: 70, limit: 1 })),
     ],
   },
 };

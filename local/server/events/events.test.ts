@@ -65,21 +65,18 @@ test('logins and finished games earn candies, each task once, which the shop tak
   expect(me.player.goldCoin).toBe(gold + 400);
 });
 
-test('five days of logins pay one board of six, and an ended run pays nothing', async () => {
+test('a login pays one board of six for thirty days, and an ended run pays nothing', async () => {
   const server = await testServer();
-  const { playerId } = server.login();
-  const { activityId } = await join(server.loginAs(playerId), DActivityType.sign);
-  for (let day = 1; day <= 5; day++) {
-    await server.loginAs(playerId).post('api/login/log');
-    await server.advance(DAY);
-  }
-  const me = server.loginAs(playerId);
-  const { claim } = await join(me, DActivityType.sign);
-  const [, , boards] = await me.get<ActivityTask[]>(`${CONTENT}/sign/task/data`, { activityId });
-  expect([await claim(boards, 3), await claim(boards, 0)]).toEqual(['成功', '奖励已领取']);
-  expect([306, 301].map((board) => server.service(Inventory).count(playerId, board))).toEqual([1, 0]);
+  const me = server.login();
+  const { playerId } = me;
+  const { activityId, claim } = await join(me, DActivityType.sign);
+  await me.post('api/login/log');
+  const [boards, threeDays] = await me.get<ActivityTask[]>(`${CONTENT}/sign/task/data`, { activityId });
+  const answers = [await claim(boards, 3), await claim(boards, 0), await claim(threeDays)];
+  expect(answers).toEqual(['成功', '奖励已领取', '任务尚未完成']);
+  expect([306, 301].map((board) => server.service(Inventory).timeLeft(playerId, board))).toEqual([30 * DAY, 0]);
 
-  await server.advance(2 * DAY);
+  await server.advance(7 * DAY);
   const late = await server
     .loginAs(playerId)
     .send('POST', `${CONTENT}/receive/prize`, { activityId, taskId: 1, prizeId: 10 });

@@ -105,6 +105,10 @@ export class Lottery extends Service {
     return this.won.where('playerId', playerId).reverse();
   }
 
+  forget(playerId: string): void {
+    this.won.removeWhere('playerId', playerId);
+  }
+
   saveAddress(playerId: string, id: number, delivery: Delivery): void {
     const prize = this.won.get(id);
     if (prize?.playerId !== playerId) refuse('中奖记录不存在');

@@ -3,6 +3,7 @@ import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { Games } from '../game/games.ts';
 import { webPage } from '../lobby/content.ts';
+import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
 import { Activities } from './activities.ts';
 import { DailySign } from './daily-sign.ts';
@@ -60,6 +61,7 @@ function serveActivities(routes: Routes, ctx: Context): void {
 
 function serveLottery(routes: Routes, ctx: Context): void {
   const lottery = () => ctx.service(Lottery);
+  ctx.service(Players).deleted.add((playerId) => lottery().forget(playerId));
 
   routes.get('api/lottery/prize/list', () => lottery().slots());
   routes.get('api/lottery/count', ({ player }) => lottery().spinsOf(player.playerId).left);

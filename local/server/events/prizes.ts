@@ -23,6 +23,8 @@ export interface Reward {
   look: { drawing: string } | { address: string };
   /** For what goes into the backpack. */
   productId?: number;
+  /** For a board that is only lent. */
+  days?: number;
 }
 
 const CANDY =
@@ -71,8 +73,14 @@ export function pictureOf(ctx: Context, { look }: Pick<Reward, 'look'>): string 
 }
 
 /** An activity's own coins are that activity's to credit. */
-export function grant(ctx: Context, playerId: string, { type, quantity, productId }: Reward, reason: string): void {
-  if (productId) ctx.service(Inventory).add(playerId, productId, quantity);
+export function grant(
+  ctx: Context,
+  playerId: string,
+  { type, quantity, productId, days }: Reward,
+  reason: string,
+): void {
+  if (productId && days) ctx.service(Inventory).lend(playerId, productId, days * DAY_MS);
+  else if (productId) ctx.service(Inventory).add(playerId, productId, quantity);
   else if (type === RewardType.goldCoin) ctx.service(Players).credit(playerId, 'goldCoin', quantity, reason);
   else if (type === RewardType.diamond) ctx.service(Players).credit(playerId, 'diamond', quantity, reason);
 }

@@ -61,9 +61,8 @@ export class Friends extends Service {
 
   forget(playerId: string): void {
     for (const records of [this.links, this.requests]) {
-      for (const { from, to } of [...records.where('from', playerId), ...records.where('to', playerId)]) {
-        records.remove(`${from}:${to}`);
-      }
+      records.removeWhere('from', playerId);
+      records.removeWhere('to', playerId);
     }
   }
 

@@ -48,6 +48,11 @@ export class PrivateMessages extends Service {
     return fresh;
   }
 
+  forget(playerId: string): void {
+    this.messages.removeWhere('from', playerId);
+    this.messages.removeWhere('to', playerId);
+  }
+
   /** The most recent first. */
   conversations(playerId: string): Conversation[] {
     const all = [...this.messages.where('from', playerId), ...this.messages.where('to', playerId)];

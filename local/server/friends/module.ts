@@ -1,7 +1,6 @@
 import { MAX_CHAT_LENGTH } from '#protocol/chat.ts';
 import { type FriendEntry, type FriendsMsgUnRead, PRIVATE_CHAT_REPORT } from '#protocol/replies/friends.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
-import { NOBODY } from '../accounts/security.ts';
 import type { Context } from '../context.ts';
 import { Games } from '../game/games.ts';
 import { Players } from '../players/players.ts';
@@ -40,10 +39,7 @@ function friendshipRoutes(routes: Routes, ctx: Context): void {
     const word = String(params.raw('name') ?? '')
       .trim()
       .toLowerCase();
-    const found = players
-      .all()
-      .filter(({ nickName }) => nickName !== NOBODY.nickName)
-      .filter(({ uid, nickName }) => uid === word || nickName.toLowerCase().includes(word));
+    const found = players.all().filter(({ uid, nickName }) => uid === word || nickName.toLowerCase().includes(word));
     const list = params
       .page(found, { page: 'pageNum' })
       .map(({ playerId, uid }) => ({ ...entryOf(playerId), uid, friend: friends().are(player.playerId, playerId) }));
@@ -63,6 +59,7 @@ function friendshipRoutes(routes: Routes, ctx: Context): void {
 function messageRoutes(routes: Routes, ctx: Context): void {
   const messages = () => ctx.service(PrivateMessages);
   const reports = ctx.service(Reports);
+  ctx.service(Players).deleted.add((playerId) => messages().forget(playerId));
 
   reports.accept(PRIVATE_CHAT_REPORT, (id, reporterId) => {
     const message = messages().find(id);

@@ -53,7 +53,10 @@ export class Gifts extends Service {
   }
 
   ranking(): DGiftRank[] {
-    const sorted = this.popularity.all().sort((a, b) => b.score - a.score);
+    const sorted = this.popularity
+      .all()
+      .filter(({ playerId }) => !this.players.get(playerId).deleted)
+      .sort((a, b) => b.score - a.score);
     return sorted.map(({ playerId, score }, index) => {
       const { nickName, avatar } = this.players.get(playerId);
       return { playerId, nickName, avatar, popularityScore: score, rank: index + 1 };

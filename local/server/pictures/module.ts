@@ -1,12 +1,14 @@
 import type { Context } from '../context.ts';
+import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
 import { PICTURES_PATH, Pictures } from './pictures.ts';
 
 export default function pictureRoutes(routes: Routes, ctx: Context): void {
   const pictures = ctx.service(Pictures);
+  ctx.service(Players).deleted.add((playerId) => pictures.forget(playerId));
 
-  routes.post('api/picture/uploadByBase64', ({ params }) =>
-    pictures.upload(params.text('imgStr', Number.POSITIVE_INFINITY)),
+  routes.post('api/picture/uploadByBase64', ({ player, params }) =>
+    pictures.upload(player.playerId, params.text('imgStr', Number.POSITIVE_INFINITY)),
   );
 
   routes.raw.get(`${PICTURES_PATH}/:name`, (c) => {

@@ -24,6 +24,8 @@ export interface Player extends Wallet {
   avatarBox: string;
   /** One of the invented players who fill lists and take empty seats. */
   house: boolean;
+  /** All that is left of a deleted account is a nameless record. */
+  deleted?: boolean;
   createAt: number;
   /** The channel of the latest login. */
   channel: string;

@@ -88,8 +88,9 @@ export class Players extends Service {
     return value ? this.records.where(field, value)[0] : undefined;
   }
 
+  /** Without the deleted accounts. */
   all(): Player[] {
-    return this.records.all();
+    return this.records.all().filter(({ deleted }) => !deleted);
   }
 
   /** The invented players, always in the same order. */

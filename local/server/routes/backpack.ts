@@ -12,10 +12,12 @@ import type { Player } from '../players/player.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
-import { PROPS, type Prop, Shelf } from '../shop/catalogue.ts';
+import { PROPS, type Prop, Shelf, STANDARD_STYLE } from '../shop/catalogue.ts';
 import { Inventory } from '../shop/inventory.ts';
 
 type Belonging = Pick<Prop, 'productId' | 'productName' | 'shelf' | 'chessType' | 'style'> & { bigPic?: string };
+
+const NO_LIMIT = -1;
 
 const SHELVES = {
   [Shelf.boards]: { tab: EPackageType.BOARD, props: DItemType.BOARD, skinPart: 'boardNum' },
@@ -32,21 +34,26 @@ function standard(shelf: Shelf, chessType: GameKind, productName: string, style:
 /** What every player owns from the start. */
 const STANDARD = [
   ...PLAYABLE_KINDS.flatMap((kind) => [
-    standard(Shelf.boards, kind, '经典棋盘', 'style0'),
-    standard(Shelf.pieces, kind, '经典棋子', 'style0'),
+    standard(Shelf.boards, kind, '经典棋盘', STANDARD_STYLE),
+    standard(Shelf.pieces, kind, '经典棋子', STANDARD_STYLE),
   ]),
   standard(Shelf.frames, GameKind.unknown, '经典头像框', DEFAULT_HEAD_FRAME),
 ];
 
 export default function backpackRoutes(routes: Routes, ctx: Context): void {
-  const countOf = (player: Player, { productId }: Belonging) =>
-    ctx.service(Inventory).count(player.playerId, productId);
-  const belongings = (player: Player) => [...STANDARD, ...PROPS.filter((prop) => countOf(player, prop) > 0)];
+  const inventory = ctx.service(Inventory);
+  const countOf = (player: Player, { productId }: Belonging) => inventory.count(player.playerId, productId);
+  const loanOf = (player: Player, { productId }: Belonging) => inventory.timeLeft(player.playerId, productId);
+  const belongings = (player: Player) => [
+    ...STANDARD,
+    ...PROPS.filter((prop) => countOf(player, prop) || loanOf(player, prop)),
+  ];
 
   function itemOf(player: Player, owned: Belonging): BackpackItem {
     const { productId, productName, shelf, chessType, style, bigPic } = owned;
     const { props, skinPart } = SHELVES[shelf];
-    const item = { propsId: productId, name: productName, props, type: chessType, remainTime: -1 };
+    const remainTime = (countOf(player, owned) === 0 && loanOf(player, owned)) || NO_LIMIT;
+    const item = { propsId: productId, name: productName, props, type: chessType, remainTime };
     if (skinPart && isPlayableKind(chessType)) {
       const inUse = player.skins[chessType][skinPart] === style;
       return { ...item, num: style, status: inUse ? DItemUseType.USE : DItemUseType.UNKNOW };

@@ -1,5 +1,6 @@
 import { type Context, Service } from '../context.ts';
 import { Pictures } from '../pictures/pictures.ts';
+import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
 
 interface Remark {
@@ -21,9 +22,15 @@ export class Feedback extends Service {
   of(playerId: string): Remark[] {
     return this.remarks.where('playerId', playerId);
   }
+
+  forget(playerId: string): void {
+    this.remarks.removeWhere('playerId', playerId);
+  }
 }
 
 export default function feedbackRoutes(routes: Routes, ctx: Context): void {
+  ctx.service(Players).deleted.add((playerId) => ctx.service(Feedback).forget(playerId));
+
   routes.post('api/feedback', ({ player, params }) =>
     ctx.service(Feedback).add({
       playerId: player.playerId,

@@ -40,6 +40,9 @@ function changesOf(player: Player, params: Params, now: number): PlayerFields {
 
 /** What a player reads and edits of their own record. */
 export default function ownProfileRoutes(routes: Routes, ctx: Context): void {
+  const entries = ctx.db.collection<{ playerId: string; phone: string }>('entry_codes');
+  ctx.service(Players).deleted.add((playerId) => entries.removeWhere('playerId', playerId));
+
   routes.get('api/player/info', ({ player }): ReplyOf<'getHallPlayerInfo'> => {
     const { authStatus, sex, birthday, mobile, province, city } = ctx.service(RealNames).settled(player);
     return { auth: Number(authStatus === AuthStatus.SUCCESS), authStatus, sex, birthday, mobile, province, city };
@@ -57,7 +60,6 @@ export default function ownProfileRoutes(routes: Routes, ctx: Context): void {
     const [phone = '', eventCode = ''] = [params.optionalText('phone'), params.optionalText('eventCode')];
     if (!/^1\d{10}$/.test(phone)) refuse('手机号码不正确');
     if (!/^[a-z\d]{4,20}$/i.test(eventCode)) refuse('参赛码不正确');
-    const entries = ctx.db.collection<{ playerId: string; phone: string }>('entry_codes');
     if ((entries.get(eventCode)?.playerId ?? playerId) !== playerId) refuse('该参赛码已被使用');
     entries.put(eventCode, { playerId, phone });
   });

@@ -59,6 +59,9 @@ const JADE = pieces('#2f7a5c', '#f1f5e6');
 
 type Row = [id: number, Shelf, GameKind, name: string, price: number, Prop['buyType'], style: string, drawing: string];
 
+/** The board and pieces that everyone owns. */
+export const STANDARD_STYLE = 'style0';
+
 /** Kits are also sold inside the games. */
 export const KIT = { productId: 701, price: 500 };
 

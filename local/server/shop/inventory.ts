@@ -1,14 +1,58 @@
-import { Service } from '../context.ts';
+import { isPlayableKind } from '#protocol/kinds.ts';
+import { type Context, Service } from '../context.ts';
+import { Players } from '../players/players.ts';
+import { PROPS, Shelf, STANDARD_STYLE } from './catalogue.ts';
 
-/** How many of each shop product a player holds. */
+interface Loan {
+  playerId: string;
+  productId: number;
+  until: number;
+}
+
+/** How many of each shop product a player holds, and the boards that are his only for a time. */
 export class Inventory extends Service {
   private readonly counts = this.db.collection<number>('inventory');
+  private readonly loans = this.db.collection<Loan>('inventory_loans');
 
+  constructor(ctx: Context) {
+    super(ctx);
+    for (const loan of this.loans.all()) this.endInTime(loan);
+  }
+
+  /** A loan does not count. */
   count(playerId: string, productId: number): number {
     return this.counts.get(`${playerId}:${productId}`) ?? 0;
   }
 
   add(playerId: string, productId: number, count = 1): void {
     this.counts.put(`${playerId}:${productId}`, this.count(playerId, productId) + count);
+  }
+
+  /** In milliseconds; 0 without a loan. */
+  timeLeft(playerId: string, productId: number): number {
+    return Math.max(0, (this.loans.get(`${playerId}:${productId}`)?.until ?? 0) - this.clock.now());
+  }
+
+  /** A running loan is made longer. */
+  lend(playerId: string, productId: number, ms: number): void {
+    const until = this.clock.now() + this.timeLeft(playerId, productId) + ms;
+    this.endInTime(this.loans.put(`${playerId}:${productId}`, { playerId, productId, until }));
+  }
+
+  private endInTime({ playerId, productId, until }: Loan): void {
+    const key = `${playerId}:${productId}`;
+    this.clock.after(Math.max(0, until - this.clock.now()), () => {
+      if (this.loans.get(key)?.until !== until) return;
+      this.loans.remove(key);
+      if (this.count(playerId, productId) === 0) this.takeOff(playerId, productId);
+    });
+  }
+
+  private takeOff(playerId: string, productId: number): void {
+    const board = PROPS.find((prop) => prop.productId === productId && prop.shelf === Shelf.boards);
+    if (!board || !isPlayableKind(board.chessType)) return;
+    const players = this.ctx.service(Players);
+    const inUse = players.get(playerId).skins[board.chessType].boardNum === board.style;
+    if (inUse) players.equip(playerId, board.chessType, { boardNum: STANDARD_STYLE });
   }
 }

@@ -7,10 +7,13 @@ import { Players } from '../players/players.ts';
 
 export type Fields = Readonly<Record<string, string | number | boolean | undefined>>;
 
+/** Read at each call, so that a caller follows its server over a restart. */
+type Served = Pick<LocalServer, 'ctx' | 'routes'>;
+
 /** Calls the API as the app does, signed, without going through a port. */
 export class Caller {
   constructor(
-    protected readonly server: LocalServer,
+    protected readonly server: Served,
     private readonly signer?: Tokens,
   ) {}
 
@@ -49,7 +52,7 @@ export class Caller {
 
 export class PlayerCaller extends Caller {
   constructor(
-    server: LocalServer,
+    server: Served,
     readonly playerId: string,
     readonly tokens: Tokens,
   ) {

@@ -23,13 +23,17 @@ export class Harness {
   }
 
   /** Without a trailing slash. */
+  get routes(): LocalServer['routes'] {
+    return this.running.routes;
+  }
+
   get url(): string {
     return this.running.url;
   }
 
   /** A caller who is not logged in. */
   get guest(): Caller {
-    return new Caller(this.running);
+    return new Caller(this);
   }
 
   service<T>(Class: ServiceClass<T>): T {
@@ -39,13 +43,13 @@ export class Harness {
   /** A new player, past the newcomer guide, with a session. */
   login(fields: PlayerFields = {}): PlayerCaller {
     const players = this.service(Players);
-    const mobile = `139${String(players.all().length).padStart(8, '0')}`;
+    const mobile = `139${String(this.ctx.db.count('SELECT COUNT(*) FROM players')).padStart(8, '0')}`;
     return this.loginAs(players.create({ guideState: 2, mobile, ...fields }).playerId);
   }
 
   /** A further session of a player who exists. */
   loginAs(playerId: string): PlayerCaller {
-    return new PlayerCaller(this.running, playerId, this.service(Sessions).open(playerId));
+    return new PlayerCaller(this, playerId, this.service(Sessions).open(playerId));
   }
 
   async control<T = unknown>(name: string, body: object = {}): Promise<T> {

@@ -9,7 +9,7 @@ import { calculate } from '#net/analytics.ts';
 import { DHallPlayerInfo } from '#net/real-name.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { Guidance } from '#play/online/reward.ts';
-import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
+import { GameKind, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { backPress } from '#ui/exit-guard.ts';
 import { EHallBtnType, HallResLoad } from '#ui/hall-table.ts';
@@ -34,15 +34,6 @@ import { offerResume } from './resume.ts';
 import { Unread } from './unread.ts';
 
 const SETTLE_MS = 100;
-
-const TILES = [
-  GameKind.go,
-  GameKind.cchess,
-  GameKind.chess,
-  GameKind.checkers,
-  GameKind.gobang,
-  GameKind.sudoku,
-] as const;
 
 function enterHall(button: EHallBtnType): void {
   if (checkOffered(HallResLoad.getResSceneName(button))) uicenter.enterHall(button);
@@ -170,7 +161,7 @@ export class HallScene extends Screen {
 
   private guideNewcomer(): void {
     this.guide = beginGuide(
-      TILES.map((kind) => ({ target: `btn_${GAMES[kind].key}`, clickFun: () => enterGame(kind) })),
+      PLAYABLE_KINDS.map((kind) => ({ target: `btn_${GAMES[kind].key}`, clickFun: () => enterGame(kind) })),
     );
     if (DUser.isRealAuth) return;
     uicenter.lock(true);
@@ -197,7 +188,7 @@ export class HallScene extends Screen {
           <div class={css.center} data-name="view_center">
             {this.banner.render()}
             <div class={css.tiles}>
-              {TILES.filter((kind) => kind !== GameKind.sudoku || offers.sudoku).map((kind) => (
+              {PLAYABLE_KINDS.filter((kind) => kind !== GameKind.sudoku || offers.sudoku).map((kind) => (
                 <GameTile key={kind} kind={kind} />
               ))}
             </div>

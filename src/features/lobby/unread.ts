@@ -2,11 +2,11 @@ import { DCache } from '#core/cache.ts';
 import { FUtils } from '#core/utils.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
+import { SEEN_PARTNER_STATUS } from '#net/accounts.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-const SEEN_PARTNER_STATUS = 'PromotionAuthStatus';
 const ALREADY_A_PARTNER = 990;
 
 /** What waits for the player behind the more menu. A failed request leaves its count as it was. */

@@ -1,15 +1,14 @@
 import { BadgeCheck, CircleX, Hourglass } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { showIdentityRefusal } from '#net/real-name.ts';
 import type { GameKind } from '#protocol/kinds.ts';
-import { type AuditState, AuditStatus, CertifiedRole, IDENTITY_REFUSED } from '#protocol/replies/certification.ts';
+import { type AuditState, AuditStatus, CertifiedRole } from '#protocol/replies/certification.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { DropDown } from '#ui/kit/choice.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { PhotoTile } from '#ui/widgets/photo-tiles.tsx';
@@ -75,13 +74,9 @@ export class UIChessAuth extends Screen<ChessAuthData> {
     if (!picture) return uicenter.createWaitBox('请上传证书');
 
     const reply = await this.busy(submitApplication(this.data.gameType, this.form, picture));
-    if (reply.ok) {
-      stageBus.event(UI_EVENT.REFRESH_CHESS_AUTH);
-      return this.close();
-    }
-    uicenter.createWaitBox(reply.msg);
-    if (reply.code === IDENTITY_REFUSED)
-      CSystemMessageMgr.showAuthFeedBackTip(() => uicenter.show('AuthFeedBack', UILayer.sceneTop));
+    if (!reply.ok) return showIdentityRefusal(reply);
+    stageBus.event(UI_EVENT.REFRESH_CHESS_AUTH);
+    this.close();
   }
 
   private renderForm() {

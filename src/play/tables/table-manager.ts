@@ -129,7 +129,7 @@ export class C_TableMgr extends Owner {
     this.release();
   }
 
-  private forgetRoom(): void {
+  forgetRoom(): void {
     this.roomInfo = undefined;
     this.deskInfo = undefined;
     this.ruleId = undefined;

@@ -2,9 +2,10 @@ import { Check } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
+import { frameOf } from '#halls/backpack/package-item.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { HttpResult } from '#net/http/result.ts';
-import { type BackpackItem, DEFAULT_HEAD_FRAME, DItemType } from '#protocol/replies/backpack.ts';
+import { type BackpackItem, DItemType } from '#protocol/replies/backpack.ts';
 import { Tap, type TapProps } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Avatar, type AvatarProps } from '#ui/kit/picture.tsx';
@@ -20,7 +21,6 @@ const AVATARS = 0;
 
 /** A listed address may carry a query that the stored one lacks. */
 const isWorn = (address: string) => DUser.avatar !== '' && address.startsWith(DUser.avatar);
-const frameOf = ({ smallPic }: BackpackItem) => smallPic || DEFAULT_HEAD_FRAME;
 
 function Cell({ look, ...tap }: TapProps & { look: AvatarProps }) {
   return (

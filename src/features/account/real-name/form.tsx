@@ -4,11 +4,9 @@ import { MATCH_EVENT, stageBus } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import type { HttpFailure } from '#net/http/result.ts';
 import { LoginMgr } from '#net/login.ts';
-import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { showIdentityRefusal } from '#net/real-name.ts';
 import { submitWithPhotos } from '#net/upload-photo.ts';
-import { IDENTITY_REFUSED } from '#protocol/replies/certification.ts';
 import { CardType } from '#protocol/replies/profile.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { DropDown } from '#ui/kit/choice.tsx';
@@ -37,12 +35,6 @@ const CARD_TYPES = [
 
 const HELP =
   '按照国家有关规定，网络棋类平台的用户需要实名认证。报名赛事、领取奖金时也会用到它。\n您的证件信息只用于核验身份，不会向其他棋友展示。';
-
-function showRefusal({ msg, code }: HttpFailure): void {
-  uicenter.createWaitBox(msg);
-  if (code === IDENTITY_REFUSED)
-    CSystemMessageMgr.showAuthFeedBackTip(() => uicenter.show('AuthFeedBack', UILayer.sceneTop));
-}
 
 export class UIAuth extends Screen<AuthData | undefined> {
   @observable private realName = '';
@@ -88,7 +80,7 @@ export class UIAuth extends Screen<AuthData | undefined> {
         LHttpAPI.validId_API(cardType, idNumber, name, front, back, urgent),
       ),
     );
-    if (!reply.ok) return showRefusal(reply);
+    if (!reply.ok) return showIdentityRefusal(reply);
     DUser.goldCoin = reply.data?.goldCoin ?? DUser.goldCoin;
     this.emptyForm();
     uicenter.show('AuthResult', UILayer.sceneTop, { data: { callBack: () => this.leave() } });

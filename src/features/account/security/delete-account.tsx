@@ -1,4 +1,6 @@
+import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
+import { PlayerMgr } from '#net/accounts.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { LoginMgr } from '#net/login.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -50,6 +52,7 @@ export class UILogout extends Screen {
     const reply = await this.busy(LHttpAPI.logout());
     if (!reply.ok) return uicenter.createWaitBox(reply.msg);
     uicenter.createWaitBox('注销成功!');
+    PlayerMgr.removePlayerLocalCache(DUser.uid);
     LoginMgr.exitLogin();
   }
 
