@@ -77,6 +77,22 @@ test('files and code that do not arrive can be asked for again', async ({ newDev
   await expect(device.screen('HallScene')).toBeAttached();
 });
 
+test('a test login is tried once, and only its failure leads to the login screen', async ({ newDevice, advance }) => {
+  const attempts: Route[] = [];
+  const device = await newDevice({
+    storage: CONSENTED,
+    query: { id: '138' },
+    stillClock: true,
+    prepare: (page) => page.route('**/api/login/loginByVerifyCode*', (route) => attempts.push(route)),
+  });
+  await expect.poll(() => attempts.length).toBe(1);
+  await advance(900);
+  await expect(device.screen('UILogin')).not.toBeAttached();
+  await attempts[0]?.abort();
+  await expect(device.screen('UILogin')).toBeVisible();
+  expect(attempts).toHaveLength(1);
+});
+
 test('the kiosk logs in from its address, whose password stays out of the console', async ({ server, newDevice }) => {
   const { playerId } = server.service(Accounts).provide('court', 'secret-9');
   const lines: string[] = [];
