@@ -48,6 +48,15 @@ test('a newcomer is guided, rewarded at the next start, and meets the pop-ups at
   expect(['冬季象棋公开赛', '新手入门', '天天有礼']).toContain(await titleOpenedBy(me, 'panel_banner'));
 });
 
+test('skipping the guide ends it for good and starts the pop-ups', async ({ newPlayer, server }) => {
+  await server.control('hall-notice', { title: '开枰大吉', content: '欢迎各位棋友' });
+  const me = await newPlayer({ record: { guideState: 0 } });
+  await closeRealNameForm(me);
+  await me.tap('btn_jump');
+  await expect(me.screen('Notice')).toContainText('开枰大吉');
+  expect(me.api.player.guideState).toBe(2);
+});
+
 test('the announcement shows once and again after an update; the messages keep theirs', async ({
   newPlayer,
   server,

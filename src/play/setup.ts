@@ -3,7 +3,7 @@ import { watch } from '#engine/observable.ts';
 import { CGameMgr } from './router.ts';
 import { CTableMgr } from './tables/table-manager.ts';
 
-// A controller that outlived its account would ask for its game again when the next account's socket logs in.
+// A desk, and the controller of a cancelled search or a waiting room, outlast their screens but not their account.
 watch(
   () => DUser.uid,
   () => {

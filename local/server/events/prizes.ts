@@ -1,4 +1,5 @@
 import { RewardType } from '#protocol/replies/events.ts';
+import { BEIJING_OFFSET_MS } from '../clock.ts';
 import type { Context } from '../context.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
@@ -8,7 +9,6 @@ import { Inventory } from '../shop/inventory.ts';
 import { COIN, DIAMOND, heap, POUCH, svg } from '../shop/pictures.ts';
 
 const DAY_MS = 86_400_000;
-const BEIJING_OFFSET_MS = 8 * 3_600_000;
 
 /** The number of the day, which turns at midnight in Beijing. */
 export function dayOf(time: number): number {

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { GameOp } from '#protocol/operations.ts';
+import { Players } from '../players/players.ts';
 import { Hub } from '../socket/hub.ts';
 import { testServer } from '../testing/server.ts';
 import { SocketClient } from '../testing/socket-client.ts';
-import { Gifts } from './gifts.ts';
+import { Popularity } from './popularity.ts';
 
 test('a gift is paid by whoever is logged in, and is seen by the whole game', async () => {
   const server = await testServer();
@@ -21,7 +22,24 @@ test('a gift is paid by whoever is logged in, and is seen by the whole game', as
   expect((await watcher.next(GameOp.GIVE_GIFTS)).json).toMatchObject({ num: 'gift3', givePlayerId: giver.playerId });
   expect((await give()).msg).toBe('金币不足');
   expect([giver.player.goldCoin, receiver.player.goldCoin]).toEqual([5, 25]);
-  expect(server.service(Gifts).ranking().at(-1)).toMatchObject({ playerId: receiver.playerId, popularityScore: 2 });
+  expect(server.service(Popularity).ranking().at(-1)).toMatchObject({
+    playerId: receiver.playerId,
+    popularityScore: 2,
+  });
+});
+
+test('the end of the month pays the most popular, once, and empties the ranking of real players', async () => {
+  const server = await testServer();
+  const [star, other] = [server.login({ goldCoin: 0 }), server.login({ goldCoin: 0 })];
+  const popularity = server.service(Popularity);
+  popularity.add(star.playerId, 5000);
+  popularity.add(other.playerId, 1);
+
+  server.advance(62 * 86_400_000);
+  expect([star.player.goldCoin, other.player.goldCoin]).toEqual([3000, 0]);
+  expect(popularity.ranking()).toHaveLength(server.service(Players).house().length);
+  const messages = await server.loginAs(star.playerId).get('api/notice/list', { model: 0 });
+  expect(JSON.stringify(messages)).toContain('人气榜第1名');
 });
 
 test('kits are bought with gold, all or none', async () => {

@@ -1,10 +1,11 @@
-import type { DGift, DGiftRank, DGiftReceive } from '#protocol/replies/gifts.ts';
+import type { DGift, DGiftReceive } from '#protocol/replies/gifts.ts';
 import { ShopCode } from '#protocol/replies/shop.ts';
-import { type Context, Service } from '../context.ts';
+import { Service } from '../context.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
+import { Popularity } from './popularity.ts';
 
 const PRICES = [10, 10, 20, 20, 50, 80, 10, 10, 100, 500, 200];
 const GOLD_PER_POINT = 10;
@@ -16,25 +17,10 @@ export const GIFTS: readonly DGift[] = PRICES.map((price, index) => ({
   propsId: index + 1,
 }));
 
-interface Popularity {
-  playerId: string;
-  score: number;
-}
-
 /** Gifts are paid in gold, and make their receiver popular. */
 export class Gifts extends Service {
   private readonly hub = this.ctx.service(Hub);
   private readonly players = this.ctx.service(Players);
-  private readonly popularity = this.db.collection<Popularity>('popularity');
-
-  constructor(ctx: Context) {
-    super(ctx);
-    this.db.seed('popularity', () => {
-      for (const [index, { playerId }] of this.players.house().entries()) {
-        this.addPopularity(playerId, 12 + ((index * 137) % 900));
-      }
-    });
-  }
 
   /** Everyone in the game sees the gift; outside a game, the two players do. */
   give({ playerId, groupId, params, answer }: SocketRequest): void {
@@ -45,25 +31,10 @@ export class Gifts extends Service {
     if (groupId && !this.hub.groups.has(groupId, playerId)) refuse('您不在该对局中');
     this.db.transaction(() => {
       this.players.debit(playerId, 'goldCoin', price, '赠送礼物', ShopCode.shortOfGold);
-      this.addPopularity(receiver.playerId, price / GOLD_PER_POINT);
+      this.ctx.service(Popularity).add(receiver.playerId, price / GOLD_PER_POINT);
     });
     const gift: DGiftReceive = { givePlayerId: playerId, receivePlayerId: receiver.playerId, num };
     if (groupId) this.hub.pushGroup(groupId, answer(gift));
     else this.hub.push([playerId, receiver.playerId], answer(gift));
-  }
-
-  ranking(): DGiftRank[] {
-    const sorted = this.popularity
-      .all()
-      .filter(({ playerId }) => !this.players.get(playerId).deleted)
-      .sort((a, b) => b.score - a.score);
-    return sorted.map(({ playerId, score }, index) => {
-      const { nickName, avatar } = this.players.get(playerId);
-      return { playerId, nickName, avatar, popularityScore: score, rank: index + 1 };
-    });
-  }
-
-  private addPopularity(playerId: string, points: number): void {
-    this.popularity.put(playerId, { playerId, score: (this.popularity.get(playerId)?.score ?? 0) + points });
   }
 }

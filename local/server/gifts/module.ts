@@ -9,15 +9,17 @@ import { KIT } from '../shop/catalogue.ts';
 import { Inventory } from '../shop/inventory.ts';
 import { Hub } from '../socket/hub.ts';
 import { GIFTS, Gifts } from './gifts.ts';
+import { Popularity } from './popularity.ts';
 
 export default function giftRoutes(routes: Routes, ctx: Context): void {
+  const popularity = ctx.service(Popularity);
   const kitsOf = (playerId: string) => ctx.service(Inventory).count(playerId, KIT.productId);
 
   ctx.service(Hub).handle(GameOp.GIVE_GIFTS, (request) => ctx.service(Gifts).give(request));
   routes.get('api/gift/list', (): ReplyOf<'reqGiftList'> => ({ propsProductList: GIFTS }));
   routes.get(
     'api/gift/rank',
-    ({ params }): ReplyOf<'reqGiftRank'> => ({ popularityDTOList: params.page(ctx.service(Gifts).ranking()) }),
+    ({ params }): ReplyOf<'reqGiftRank'> => ({ popularityDTOList: params.page(popularity.ranking()) }),
   );
 
   routes.post(
