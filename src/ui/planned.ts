@@ -4,7 +4,7 @@ import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import type { AthleteRecord, DailyPuzzle, Examinee } from '#protocol/replies/sudoku-hall.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 
-// Names that are opened from somewhere but have no class: showing one does nothing.
+// Names that are opened from somewhere but have no class: showing one says "敬请期待".
 declare module '#ui/registry.ts' {
   interface Screens {
     CompetitionDetail: CompetitionRule;

@@ -51,6 +51,13 @@ afterEach(() => {
 });
 
 describe('the screen manager', () => {
+  it('answers a name without a class with a toast, unless the app opened it by itself', () => {
+    uicenter.show('ProbeUnbuilt', UILayer.sceneTop, { unasked: true });
+    expect(names()).toEqual([]);
+    uicenter.show('ProbeUnbuilt', UILayer.sceneTop);
+    expect(uicenter.getUI('UICommonWaitBox')?.data).toMatchObject({ content: '敬请期待' });
+  });
+
   it('gives the back key to the screen shown last on the highest layer, past a toast', () => {
     uicenter.showSystemTip({ tip: '提示' });
     open('ProbeA');

@@ -19,6 +19,11 @@ interface WaitOptions {
 
 /** The one screen manager, with the busy lock and a shortcut to each standard dialog. */
 class UICenter extends ScreenStack {
+  constructor() {
+    super();
+    this.events.on('missing', this, () => this.createWaitBox('敬请期待'));
+  }
+
   lock(on: boolean): void {
     if (on) uiloading.delayShow(SPINNER_DELAY_MS);
     else uiloading.hide();
@@ -40,7 +45,7 @@ class UICenter extends ScreenStack {
   /** A toast; with `waitTime` in seconds, a countdown that blocks touches. */
   createWaitBox(content: string, waitTime = 0, { tween, ...options }: WaitOptions = {}): void {
     this.hideWaitBox(false);
-    this.show('UICommonWaitBox', UILayer.notice, { data: { content, waitTime, ...options }, tween });
+    this.show('UICommonWaitBox', UILayer.notice, { data: { content, waitTime, ...options }, tween, unasked: true });
   }
 
   /** Ends a countdown, running its callback, and leaves a toast alone. With false, closes either one silently. */
@@ -102,7 +107,8 @@ class UICenter extends ScreenStack {
   /** Preloads a hall and opens it. */
   enterHall(button: EHallBtnType): void {
     const name = HallResLoad.getResSceneName(button);
-    const open = () => name && this.show(name, UILayer.sceneTop);
+    if (!name || !this.checkOffered(name)) return;
+    const open = () => this.show(name, UILayer.sceneTop);
     this.showPreLoadUI(button, open, undefined, button !== EHallBtnType.TEACHING);
   }
 

@@ -1,7 +1,5 @@
 import { DVersion } from '#core/build.ts';
 import { FNative } from '#core/native/native.ts';
-import { isRegistered } from '#ui/registry.ts';
-import { uicenter } from '#ui/uicenter.ts';
 
 /** Which of the lobby's entries this edition of the app offers. */
 export function lobbyOffers() {
@@ -16,11 +14,4 @@ export function lobbyOffers() {
     sudoku: !partner,
     courses: !FNative.isMobile || DVersion.reaches(DVersion.support_teach),
   };
-}
-
-/** False, after saying so, for a screen that the app does not have: a tap on its entry must not go unanswered. */
-export function checkOffered(screen: string | undefined): boolean {
-  const offered = isRegistered(screen ?? '');
-  if (!offered) uicenter.createWaitBox('敬请期待');
-  return offered;
 }

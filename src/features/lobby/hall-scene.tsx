@@ -23,7 +23,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type DGuidance, UIGuidance } from '#ui/widgets/guidance.tsx';
 import { Banner } from './banner.tsx';
-import { checkOffered, lobbyOffers } from './editions.ts';
+import { lobbyOffers } from './editions.ts';
 import { EventEntries } from './event-entries.tsx';
 import css from './lobby.module.css';
 import { MoreMenu, opens } from './more-menu.tsx';
@@ -35,30 +35,26 @@ import { Unread } from './unread.ts';
 
 const SETTLE_MS = 100;
 
-function enterHall(button: EHallBtnType): void {
-  if (checkOffered(HallResLoad.getResSceneName(button))) uicenter.enterHall(button);
-}
-
 function enterGame(kind: PlayableKind): void {
   calculate.sendEvent(`home_${GAMES[kind].key}`);
   calculate.sendApiEvent('MODULE', kind === GameKind.sudoku ? 2 : 1, 1);
-  enterHall(HallResLoad.getGameResType(kind));
+  uicenter.enterHall(HallResLoad.getGameResType(kind));
 }
 
 function enterCompetitions(): void {
   calculate.sendEvent('home_match');
   calculate.sendApiEvent('MODULE', 3, 1);
-  enterHall(EHallBtnType.COMPETITION);
+  uicenter.enterHall(EHallBtnType.COMPETITION);
 }
 
 function enterNews(): void {
   calculate.sendEvent('home_news');
-  enterHall(EHallBtnType.NEWS);
+  uicenter.enterHall(EHallBtnType.NEWS);
 }
 
 function enterCourses(): void {
   calculate.sendEvent('home_teach');
-  enterHall(EHallBtnType.TEACHING);
+  uicenter.enterHall(EHallBtnType.TEACHING);
 }
 
 function UserPanel({ currencies }: { currencies: boolean }) {

@@ -24,7 +24,7 @@ import { Sheet } from '#ui/kit/dialog.tsx';
 import { UILayer } from '#ui/layers.ts';
 import type { PlainScreen } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { checkOffered, lobbyOffers } from './editions.ts';
+import { lobbyOffers } from './editions.ts';
 import css from './lobby.module.css';
 import type { Unread } from './unread.ts';
 
@@ -32,13 +32,13 @@ import type { Unread } from './unread.ts';
 export function opens(screen: PlainScreen, event?: TapEvent): () => void {
   return () => {
     if (event) calculate.sendEvent(event);
-    if (checkOffered(screen)) uicenter.show(screen, UILayer.sceneTop);
+    uicenter.show(screen, UILayer.sceneTop);
   };
 }
 
 function openCoupons(): void {
   calculate.sendEvent('home_more_card');
-  if (checkOffered('UIDiscount')) uicenter.show('UIDiscount', UILayer.sceneTop, { data: { sceneId: 0 } });
+  uicenter.show('UIDiscount', UILayer.sceneTop, { data: { sceneId: 0 } });
 }
 
 function openRealName(): void {
@@ -53,7 +53,7 @@ function openRealName(): void {
 function openPartner(unread: Unread): void {
   const { partner } = unread;
   if (!partner) {
-    if (checkOffered('UIPromotion')) uicenter.show('UIPromotion', UILayer.sceneTop);
+    uicenter.show('UIPromotion', UILayer.sceneTop);
     return;
   }
   if (partner.status === 1) uicenter.show('UIPromotionHall', UILayer.sceneTop);

@@ -196,7 +196,7 @@ export class CGameOnline extends GameController {
     const { group } = adapter.screens;
     const isCurrent = DRoom.rule?.game === this && DRoom.rule.id === this.gameId;
     if (!isCurrent) DRoom.rule = { ...getGameRule(this.gameInfo ?? {}), game: this };
-    if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group });
+    if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group, unasked: true });
     uicenter.lock(false);
   }
 

@@ -36,7 +36,14 @@ export class UICheckersHall extends GameHall {
       { ...entry.friends(opens('CheckersCreateFight')), name: 'btn_create_fight' },
     ],
     practice: [
-      { name: 'btn_pass', label: '残局闯关', hint: '弃子连跳见巧思', icon: Mountain, run: showEndgames },
+      {
+        name: 'btn_pass',
+        label: '残局闯关',
+        hint: '弃子连跳见巧思',
+        icon: Mountain,
+        leadsTo: 'CheckersEndgameHall',
+        run: showEndgames,
+      },
       {
         name: 'btn_everyday_fight',
         label: '每日一题',

@@ -38,7 +38,14 @@ export class UIChessHall extends GameHall {
       entry.friends(opens('ChessCreateFight')),
     ],
     practice: [
-      { name: 'btn_endgame_fight', label: '残局闯关', hint: '绝处逢生见真章', icon: Mountain, run: showEndgames },
+      {
+        name: 'btn_endgame_fight',
+        label: '残局闯关',
+        hint: '绝处逢生见真章',
+        icon: Mountain,
+        leadsTo: 'ChessEndgameHall',
+        run: showEndgames,
+      },
       { name: 'btn_everyday', label: '每日一题', hint: '一日一题手不生', icon: CalendarCheck, run: showDailyPuzzles },
     ],
     shortcuts: [

@@ -37,6 +37,7 @@ export class UIHallGo extends GameHall {
         label: '吃子赛',
         hint: () => this.capture.countdown ?? '闯关争名次',
         icon: CircleDot,
+        leadsTo: 'EatPassHall',
         run: () => this.capture.enter(),
       },
     ],
@@ -47,6 +48,7 @@ export class UIHallGo extends GameHall {
         hint: '由易到难破残局',
         icon: Mountain,
         event: 'go_to_confirm',
+        leadsTo: 'GoEndgameHall',
         run: showEndgames,
       },
       {

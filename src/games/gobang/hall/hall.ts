@@ -38,7 +38,14 @@ export class UIHallGoBang extends GameHall {
       entry.friends(opens('GoBangFriendsFight')),
     ],
     practice: [
-      { name: 'btn_endgame_fight', label: '闯关', hint: '步步紧逼巧连珠', icon: Mountain, run: showLevels },
+      {
+        name: 'btn_endgame_fight',
+        label: '闯关',
+        hint: '步步紧逼巧连珠',
+        icon: Mountain,
+        leadsTo: 'GoBangEndgameHall',
+        run: showLevels,
+      },
       { name: 'btn_everyday', label: '每日一题', hint: '日进一子不间断', icon: CalendarCheck, run: showDailyPuzzles },
     ],
     shortcuts: [

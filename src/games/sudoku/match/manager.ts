@@ -91,7 +91,10 @@ export class C_SudokuMgr implements CGameKindMgr {
       if (reply.data?.state === 1) {
         const rule = { competitionCode: code, type: kind, showLayout };
         const callback = (count: number) => this.chooseDifficulty(code, count, enter);
-        uicenter.show('CompetitionSelectDifficulty', UILayer.sceneTop, { data: { rule, list, callback } });
+        uicenter.show('CompetitionSelectDifficulty', UILayer.sceneTop, {
+          data: { rule, list, callback },
+          unasked: true,
+        });
       }
       if (reply.data?.state !== 0) return;
     }
