@@ -4,15 +4,17 @@ import { join } from 'node:path';
 import type { Plugin } from 'vite';
 
 const DATA_FOLDER = 'cfg';
+const STAMP_FILE = 'stamp.js';
 
 /** Stamps the pages for the phone shell, ships each data file under its hash, and lists the names in version.json. */
 export const versionedData: Plugin = {
   name: 'versioned-data',
-  transformIndexHtml() {
-    const stamp = new Date().toISOString().replace(/\D/g, '').slice(0, 12);
-    return [{ tag: 'script', children: `window.nativePacketModule = { default: '${stamp}' };` }];
-  },
+  apply: 'build',
+  // A file of its own, because the pages may be served with a policy that forbids inline script.
+  transformIndexHtml: () => [{ tag: 'script', attrs: { src: `./${STAMP_FILE}`, defer: true } }],
   writeBundle({ dir = '' }) {
+    const stamp = new Date().toISOString().replace(/\D/g, '').slice(0, 12);
+    writeFileSync(join(dir, STAMP_FILE), `window.nativePacketModule = { default: '${stamp}' };\n`);
     const shipped = readdirSync(join('public', DATA_FOLDER)).map((name) => {
       const path = `${DATA_FOLDER}/${name}`;
       const hash = createHash('sha256')

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 /** What fails a journey by itself. */
 export class Problems {
-  private readonly seen: string[] = [];
+  private seen: string[] = [];
   private readonly allowed: RegExp[] = [];
 
   watch(page: Page): void {
@@ -21,6 +21,13 @@ export class Problems {
 
   allow(pattern: RegExp): void {
     this.allowed.push(pattern);
+  }
+
+  /** Hands the matching problems so far to a journey that judges them itself. */
+  take(pattern: RegExp): string[] {
+    const taken = this.seen.filter((problem) => pattern.test(problem));
+    this.seen = this.seen.filter((problem) => !pattern.test(problem));
+    return taken;
   }
 
   unexpected(serverFaults: readonly string[]): string[] {

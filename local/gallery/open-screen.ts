@@ -1,22 +1,41 @@
 import '#app/main.ts';
 import { watch } from '#engine/observable.ts';
 import { UILayer } from '#ui/layers.ts';
-import { isRegistered, type Samples } from '#ui/registry.ts';
+import { isRegistered, registeredNames, type Samples, type ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 const sampleModules = import.meta.glob<Samples>('../../src/**/samples.ts', { import: 'samples' });
 
+/** For journeys that go through many screens in one page. */
+const gallery = {
+  names: registeredNames,
+  /** `beforeLoad` runs after the sample's own requests and before the screen's. */
+  async show(name: ScreenName, beforeLoad = () => {}): Promise<void> {
+    const samples: Samples = Object.assign(
+      {},
+      ...(await Promise.all(Object.values(sampleModules).map((load) => load()))),
+    );
+    uicenter.events.offAll(gallery);
+    uicenter.events.on('shown', gallery, (shown) => shown === name && beforeLoad());
+    const sample = samples[name];
+    if (sample) await sample();
+    else uicenter.show(name, UILayer.sceneTop);
+  },
+  backToLobby: () => uicenter.removeShowUI(['HallScene']),
+};
+
+declare global {
+  interface Window {
+    gallery: typeof gallery;
+  }
+}
+
 /** Runs the real app, and opens a screen over the lobby: by its sample if it has one, else without data. */
 export async function openScreen(name: string): Promise<void> {
   await lobbyStands();
-  if (!isRegistered(name)) return uicenter.createWaitBox(`没有名为 ${name} 的界面`);
-  const samples: Samples = Object.assign(
-    {},
-    ...(await Promise.all(Object.values(sampleModules).map((load) => load()))),
-  );
-  const sample = samples[name];
-  if (sample) await sample();
-  else uicenter.show(name, UILayer.sceneTop);
+  if (isRegistered(name)) await gallery.show(name);
+  else uicenter.createWaitBox(`没有名为 ${name} 的界面`);
+  window.gallery = gallery;
 }
 
 function lobbyStands(): Promise<void> {

@@ -39,7 +39,7 @@ describe('requests', () => {
 
   test('controls exist only behind their flag', async () => {
     const server = await testServer({ testControls: false });
-    await expect(server.control('advance', { ms: 1 })).rejects.toThrow('接口不存在');
+    await expect(server.control('advance', { ms: 1 })).rejects.toThrow('该功能暂未开放');
   });
 
   test.each(['', ' ', '1.5', '-1', '11', 'x', '1e999'])('"%s" is no whole number from 0 to 10', (value) => {

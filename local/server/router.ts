@@ -41,7 +41,7 @@ export class Routes {
     this.raw.use(bodyLimit({ maxSize: BODY_LIMIT, onError: (c) => c.json(tooLarge, 413, { Connection: 'close' }) }));
     this.raw.notFound((c) => {
       ctx.fault(`Unknown path: ${c.req.method} ${c.req.path}`);
-      return c.json(envelopeOf(new Refusal(`接口不存在：${c.req.path}`, 404)), 404);
+      return c.json(envelopeOf(new Refusal('该功能暂未开放', 404)), 404);
     });
     this.raw.onError((error, c) => {
       if (error instanceof Refusal) return c.json(envelopeOf(error));

@@ -1,3 +1,5 @@
+import { throwLater } from './throw-later.ts';
+
 export type Task = () => unknown;
 
 interface Job {
@@ -87,10 +89,7 @@ export class Clock {
       try {
         job.task.call(job.owner);
       } catch (error) {
-        // Still an uncaught error, but one that does not stop the other timers.
-        queueMicrotask(() => {
-          throw error;
-        });
+        throwLater(error);
       }
     }
     this.arm();

@@ -7,6 +7,7 @@ import { stage } from '#engine/stage.ts';
 import { Scene } from '#engine/view.tsx';
 import { uiloading } from './busy-lock.ts';
 import { DUISetting } from './device.ts';
+import { answerFaults } from './faults.ts';
 import { followScreens } from './follow-screens.ts';
 import { Spinner } from './kit/status.tsx';
 import { EAnimType } from './layers.ts';
@@ -25,7 +26,7 @@ function Frame({ open }: { open: OpenScreen }) {
       data-slide={open.anim === EAnimType.bottom || undefined}
     >
       <ScreenContext.Provider value={open.screen}>
-        <Scene of={open.screen} />
+        <Scene of={open.screen} onFault={() => uicenter.giveUp(open)} />
       </ScreenContext.Provider>
     </section>
   );
@@ -77,6 +78,7 @@ export function mountStage(element: HTMLElement): void {
   stage.attach(element);
   DUISetting.setScreen();
   followScreens();
+  answerFaults();
   render(
     <>
       <Layers />

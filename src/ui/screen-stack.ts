@@ -4,6 +4,7 @@ import { clock } from '#engine/clock.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import { type BgmType, EAnimType, type ScreenMode, UILayer, type uiCreateGroup } from './layers.ts';
+import { throwLater } from '#engine/throw-later.ts';
 import { classOf, type ScreenName, type Screens } from './registry.ts';
 import type { Screen } from './screen.ts';
 
@@ -51,6 +52,7 @@ interface StackEvents {
   /** A screen was opened or closed. */
   changed: [];
   clearGroup: [group: uiCreateGroup];
+  givenUp: [open: OpenScreen];
 }
 
 /** Opens and closes screens by name, keeps closed ones in a pool, and lets the top one choose music and orientation. */
@@ -122,6 +124,12 @@ export class ScreenStack {
     open.anim = anim;
     open.motion = 'close';
     clock.once(MOTION_MS, open, () => this.leave(open));
+  }
+
+  /** Closes a screen that has thrown while opening or drawing. */
+  giveUp(open: OpenScreen): void {
+    this.leave(open);
+    this.events.event('givenUp', open);
   }
 
   removeShowUI(keep: readonly ScreenName[]): void {
@@ -247,7 +255,12 @@ export class ScreenStack {
 
   private load(open: OpenScreen, data: unknown): void {
     this.events.event('shown', open.name);
-    open.screen.begin(data);
+    try {
+      open.screen.begin(data);
+    } catch (error) {
+      throwLater(error);
+      this.giveUp(open);
+    }
     if (!this.list.includes(open)) return;
     if (!open.screen.overlay) this.events.event('music', open.screen.bgmType());
     this.setScreenMode();
@@ -268,7 +281,11 @@ export class ScreenStack {
       Logger.debug(this, `uicenter pop scene:${open.name}`);
       clock.clearAll(open);
       this.open = this.list.filter((other) => other !== open);
-      open.screen.end();
+      try {
+        open.screen.end();
+      } catch (error) {
+        throwLater(error);
+      }
       const top = this.getTopView();
       if (top) this.events.event('music', top.bgmType());
       this.setScreenMode();

@@ -36,5 +36,7 @@ export function isEnvelope<T>(value: unknown): value is Envelope<T> {
 
 export function resultOf<T>(body: unknown): HttpResult<T> {
   if (!isEnvelope<T>(body)) return failure();
-  return body.code === HttpCode.ok ? { ok: true, data: body.result, reply: body } : failure(body);
+  if (body.code === HttpCode.ok) return { ok: true, data: body.result, reply: body };
+  // Callers show a failure's `msg` as it is, so nothing but text passes for one.
+  return failure(body.msg && typeof body.msg !== 'string' ? { ...body, msg: '' } : body);
 }

@@ -1,4 +1,6 @@
 import type { ComponentChildren } from 'preact';
+import { useState } from 'preact/hooks';
+import { uncaught } from '../uncaught.ts';
 import { Button } from './button.tsx';
 import { cx } from './classes.ts';
 import css from './status.module.css';
@@ -30,7 +32,10 @@ export function Progress({ value, name, class: className }: { value: number; nam
   );
 }
 
+/** An uncaught error may have ended the code that it waits for, so after one it no longer promises anything. */
 export function Loading({ children = '加载中…' }: { children?: ComponentChildren }) {
+  const [uncaughtBefore] = useState(uncaught.count);
+  if (uncaught.count > uncaughtBefore) return <Failed />;
   return (
     <div class={css.state} data-name="state_loading">
       <Spinner size={72} />

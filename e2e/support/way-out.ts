@@ -1,0 +1,37 @@
+import type { Page } from '@playwright/test';
+import { look } from './inspect.ts';
+
+const TRIES = 24;
+
+/**
+ * Leaves screens as a player would, until `isOut`: by the back key, then by the buttons of a dialog that wants an
+ * answer, then by waiting. Answers whether it got out.
+ */
+export async function findWayOut(
+  page: Page,
+  advance: (ms: number) => Promise<void>,
+  isOut: (screens: string[]) => boolean,
+): Promise<boolean> {
+  const visits = new Map<string, number>();
+  for (let tries = 0; tries < TRIES * 2; tries++) {
+    const screens = (await page.evaluate(look)).screens.filter((name) => name !== 'UICommonWaitBox');
+    if (isOut(screens)) return true;
+    const visit = visits.get(screens.join()) ?? 0;
+    visits.set(screens.join(), visit + 1);
+    if (visit === TRIES) break;
+    await page.evaluate(press, visit);
+    if (visit > 0) await advance(visit < 6 ? 400 : 4000);
+  }
+  return false;
+}
+
+/** Runs in the page. A question that the back key has raised is answered by its last button, which is the "yes". */
+async function press(visit: number): Promise<void> {
+  const top = [...document.querySelectorAll('[data-screen]:not([data-screen="UICommonWaitBox"])')].at(-1);
+  const buttons = [...(top?.querySelectorAll<HTMLElement>('[role$="dialog"] button:enabled') ?? [])].reverse();
+  const asks = top?.matches('[data-screen$="Box"], [data-screen="UISystemMessage"]') && !top.matches('[data-motion="close"]');
+  const button = asks || visit > 1 ? buttons[visit % buttons.length] : undefined;
+  if (button) button.click();
+  else dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  await new Promise((resolve) => setTimeout(resolve));
+}
