@@ -1,17 +1,19 @@
 import type { Page } from '@playwright/test';
 import type { ScreenName } from '#ui/registry.ts';
 import type {} from '../local/gallery/open-screen.ts';
-import { expect, test } from './fixtures.ts';
+import { CONSENTED, expect, test } from './fixtures.ts';
 import { damage, look } from './support/inspect.ts';
-import { allowMischief, MISCHIEFS, type Mischief, setMischief } from './support/mischief.ts';
+import { allowMischief, corruptStorage, MISCHIEFS, type Mischief, ROT, setMischief } from './support/mischief.ts';
 import { findWayOut } from './support/way-out.ts';
 
-/** The way to the lobby has journeys of its own, below. */
-const BEFORE_THE_LOBBY: readonly string[] = ['SplashScreen', 'LoadScene', 'UILogin', 'HallScene', 'Agreement', 'DownloadProgress'];
+/** These stand in place of the lobby, or log out when they are left. The start has a journey of its own, below. */
+const OUTSIDE_THE_LOBBY: readonly string[] = ['SplashScreen', 'LoadScene', 'UILogin', 'Agreement', 'Auth'];
+/** The lobby stays, and the others are closed by the shell, by the server or by the end of a CSS animation. */
+const NOT_LEFT = /^HallScene$|DownloadProgress$|^UICheckersDrawDialog$|^UIMarquee$/;
 const FAILURES: readonly Mischief[] = ['down', 'refused', 'silent'];
 const NONSENSE: readonly Mischief[] = ['nothing', 'text', 'scrambled'];
 const TIME_OUT = 10_100;
-const SHARES = 4;
+const SHARES = ROT.length;
 
 /** Opens a screen with its requests struck. Answers whether it made any. */
 function showUnder(page: Page, name: ScreenName, kind: Mischief): Promise<boolean> {
@@ -34,19 +36,19 @@ function showUnder(page: Page, name: ScreenName, kind: Mischief): Promise<boolea
   );
 }
 
-for (let share = 0; share < SHARES; share++) {
-  test(`every screen stands failures, nonsense and hostile text (${share + 1} of ${SHARES})`, async ({
+for (const [share, rot] of ROT.entries()) {
+  test(`every screen stands failures, nonsense, hostile text and corrupt storage (${share + 1} of ${SHARES})`, async ({
     newPlayer,
     advance,
     stage,
     shot,
   }) => {
     test.slow();
-    const { page } = await newPlayer({ sample: 'UICommonSelectorBox', stillClock: true, prepare: allowMischief });
+    const { page } = await newPlayer({ sample: 'UICommonSelectorBox', stillClock: true, prepare: (opening) => Promise.all([allowMischief(opening), corruptStorage(opening, rot)]) });
     await page.waitForFunction(() => window.gallery);
     await advance(500);
     const names = (await page.evaluate(() => window.gallery.names()))
-      .filter((name) => !BEFORE_THE_LOBBY.includes(name))
+      .filter((name) => !OUTSIDE_THE_LOBBY.includes(name))
       .filter((_, index) => index % SHARES === share);
 
     const findings: string[] = [];
@@ -66,7 +68,9 @@ for (let share = 0; share < SHARES; share++) {
       if (asked && kind === 'down' && !sight.told) console.log('QUIET', name);
       if (asked && (kind === 'hostile' || kind === 'refused')) for (const harm of await page.evaluate(damage)) note(harm);
       if (asked && kind === 'hostile') await shot(`${name}`);
-      if (!(await findWayOut(page, advance, (screens) => !screens.includes(name)))) note('no way out');
+      const isOut = (screens: string[]) => NOT_LEFT.test(name) || !screens.includes(name);
+      if (!(await findWayOut(page, advance, isOut))) note('no way out');
+      expect((await page.evaluate(look)).screens, `the lobby after ${name}, ${kind}`).toContain('HallScene');
       await setMischief(page, undefined);
       // A reply of the wrong shape may well throw: what counts is that the player is told and can go on.
       const thrown = stage.problems.take(/^Uncaught/);
@@ -82,5 +86,39 @@ for (let share = 0; share < SHARES; share++) {
     }
     console.log(names.length, findings.join('\n'));
     expect(findings.length).toEqual(0);
+  });
+}
+
+for (const kind of [...FAILURES, ...NONSENSE]) {
+  test(`a start whose requests are all struck (${kind}) ends at the login, with a message`, async ({
+    newDevice,
+    server,
+    advance,
+    allowProblem,
+  }) => {
+    if (NONSENSE.includes(kind)) allowProblem(/^Uncaught/);
+    const app = await newDevice({
+      storage: { ...CONSENTED, refreshToken: server.login().tokens.refresh_token },
+      stillClock: true,
+      prepare: (page) => allowMischief(page, kind),
+    });
+    const atLogin = async () => {
+      await advance(kind === 'silent' ? 5000 : 500);
+      return app.screen('UILogin').isVisible();
+    };
+    await expect.poll(atLogin, { intervals: [0], timeout: 60_000 }).toBe(true);
+    await app.control('input_phone').fill('13812345678');
+    await app.control('input_code').fill('123456');
+    await app.control('checkbox_rule').check();
+    await app.tap('button_login');
+    const told = async () => {
+      await advance(900);
+      return app.page.evaluate(look);
+    };
+    await expect.poll(told, { intervals: [0] }).toMatchObject({ told: true, waiting: false });
+
+    await setMischief(app.page, undefined);
+    await app.tap('button_code');
+    await expect(app.control('sms_code')).toBeVisible();
   });
 }

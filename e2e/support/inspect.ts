@@ -22,7 +22,7 @@ export function look(): Sight {
   };
 }
 
-/** What hostile text has done to the page: run, become elements, or pushed a control or itself out of reach. */
+/** What hostile text has done to the page: run, become elements, or squeezed a number, or pushed something out of reach. */
 export function damage(): string[] {
   const found = new Set<string>();
   const nameOf = (element: Element) => {
@@ -30,7 +30,7 @@ export function damage(): string[] {
     return `${screen} ${element.closest<HTMLElement>('[data-name]')?.dataset.name ?? element.className}`;
   };
   if (globalThis.hostileRan) found.add('script ran');
-  const planted = '[data-hostile], [onerror], #stage script, [href^="javascript:"], iframe[src^="javascript:"]';
+  const planted = '[data-hostile], [onload], #stage script, [href^="javascript:"], [src^="javascript:"]';
   for (const element of document.querySelectorAll(planted)) found.add(`${nameOf(element)}: planted`);
 
   const stage = document.getElementById('stage');
@@ -38,7 +38,13 @@ export function damage(): string[] {
   const edge = stage.getBoundingClientRect();
   const holdsLongText = (element: Element) =>
     [...element.childNodes].some((node) => node instanceof Text && node.data.includes('W长W长'));
+  const isSqueezed = (element: Element) =>
+    element instanceof HTMLElement &&
+    /^\d{3,}$/.test(element.textContent) &&
+    element.childElementCount === 0 &&
+    element.offsetHeight > 3 * element.offsetWidth;
   for (const element of stage.querySelectorAll('*')) {
+    if (isSqueezed(element)) found.add(`${nameOf(element)}: squeezed`);
     const isControl = element.matches('button, input, textarea');
     if (!(isControl || holdsLongText(element)) || !element.checkVisibility({ visibilityProperty: true })) continue;
     let { left, right, top, bottom } = element.getBoundingClientRect();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 /** Markup of every kind that the app reads, a script address, and the bracket that ends a chat code. */
-export const MARKUP = `]<img src=x data-hostile onerror="hostileRan=1"><script>hostileRan=1</script><a href="javascript:hostileRan=1">链</a>[/url][`;
+export const MARKUP = `]<img src="/icon.svg" data-hostile onload="hostileRan=1"><script>hostileRan=1</script><a href="javascript:hostileRan=1">链</a>[/url][`;
 export const SCRIPT_ADDRESS = 'javascript:hostileRan=1';
 export const HOSTILE_TEXT = MARKUP.padEnd(10_000, 'W长');
 
@@ -57,4 +57,20 @@ function install({ kind, text, address }: { kind?: Mischief; text: string; addre
     mischief.underWay++;
     return answer(...call).finally(() => mischief.underWay--);
   };
+}
+
+/** What a stored value may have become. */
+export const ROT = ['{"cfg":{"le', '[null,7]', '{"cfg":7,"pgn":7,"sgf":[],"record":{},"level":"x","color":9}', '-1e999'];
+
+/** For a device's `prepare`: whichever key the app looks for, the first time it finds this there. */
+export function corruptStorage(page: Page, rot: string): Promise<unknown> {
+  return page.addInitScript((text) => {
+    const { getItem } = Storage.prototype;
+    const asked = new Set<string>();
+    Storage.prototype.getItem = function (key) {
+      if (this === localStorage && !asked.has(key) && getItem.call(this, key) === null) this.setItem(key, text);
+      asked.add(key);
+      return getItem.call(this, key);
+    };
+  }, rot);
 }

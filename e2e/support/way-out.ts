@@ -25,13 +25,16 @@ export async function findWayOut(
   return false;
 }
 
-/** Runs in the page. A question that the back key has raised is answered by its last button, which is the "yes". */
+/** Runs in the page. A question that leaving has raised is answered by its last button, which is the "yes". */
 async function press(visit: number): Promise<void> {
   const top = [...document.querySelectorAll('[data-screen]:not([data-screen="UICommonWaitBox"])')].at(-1);
-  const buttons = [...(top?.querySelectorAll<HTMLElement>('[role$="dialog"] button:enabled') ?? [])].reverse();
-  const asks = top?.matches('[data-screen$="Box"], [data-screen="UISystemMessage"]') && !top.matches('[data-motion="close"]');
-  const button = asks || visit > 1 ? buttons[visit % buttons.length] : undefined;
-  if (button) button.click();
+  const buttons = [...(top?.querySelectorAll<HTMLElement>('button:enabled') ?? [])].reverse();
+  const leaves = (button: HTMLElement) => /返回|关闭|离开|退出|取消|跳过|解散/.test(button.ariaLabel ?? button.textContent);
+  const ways = buttons.filter((button) => leaves(button) || button.closest('[role="dialog"]'));
+  const asks = top?.matches('[data-screen$="Box"], [data-screen="UISystemMessage"]');
+  const button = asks ? ways[visit % ways.length] : visit % 2 ? ways[(visit >> 1) % ways.length] : undefined;
+  // The lock stops a finger, but not the back key.
+  if (button && !document.querySelector('[data-name="busy"]')) button.click();
   else dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
   await new Promise((resolve) => setTimeout(resolve));
 }

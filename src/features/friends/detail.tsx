@@ -72,7 +72,7 @@ export class UIFriendsDetail extends Screen<FriendData> {
       <>
         <Column class={css.portrait} align="center" gap={6}>
           <Avatar src={base.avatar} nickName={base.nickName} size={160} />
-          <Text name="label_name" size="xl" bold>
+          <Text name="label_name" size="xl" bold clip>
             {base.nickName}
           </Text>
           <Text name="label_id" tone="soft">{`ID:${base.uid}`}</Text>

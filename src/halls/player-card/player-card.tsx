@@ -51,7 +51,7 @@ export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
     this.profile = undefined;
     this.failed = false;
     const reply = await this.own(LHttpAPI.personalDetailMessage_API(this.kind, this.data.id));
-    this.failed = !reply.ok;
+    this.failed = !reply.ok || !reply.data;
     if (reply.ok) this.profile = reply.data;
     else uicenter.createWaitBox(reply.msg);
   }

@@ -83,7 +83,7 @@ export class UISudokuWaitTable extends HallPanel<boolean | undefined> {
     return (
       <Column name={name} align="center" gap={12}>
         <SeatHead player={player} size={150} marked={Boolean(player?.status)} />
-        <Text size="l" bold>
+        <Text size="l" bold clip>
           {player?.nickName ?? '空位'}
         </Text>
         {player && forCoins && <CurrencyChip currency="gold" amount={FString.moneyTransStr(player.goldCoin ?? 0)} />}

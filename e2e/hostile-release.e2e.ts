@@ -1,0 +1,97 @@
+import { execFile } from 'node:child_process';
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import type { Page } from '@playwright/test';
+import { Secrets } from '#server/secrets.ts';
+import { Harness } from '#server/testing/harness.ts';
+import { test as base, expect } from './fixtures.ts';
+import { enterHall, expectOwnTurn, expectStep } from './support/board-game.ts';
+import { findWayOut } from './support/way-out.ts';
+
+const POLICY = "script-src 'self'";
+
+/** The server hands out a release that was built for it, as a deployment would build one. */
+const test = base.extend<{ releaseDir: string }>({
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
+  releaseDir: async ({}, use) => {
+    const folder = mkdtempSync(join(tmpdir(), 'pinglan-release-'));
+    await use(folder);
+    rmSync(folder, { recursive: true });
+  },
+  server: async ({ releaseDir }, use) => {
+    const server = await Harness.start({ appDir: releaseDir });
+    const keys = server.service(Secrets).shared;
+    const env = {
+      ...process.env,
+      NODE_ENV: 'production',
+      VITE_RELEASE_API: `${server.url}/`,
+      VITE_RELEASE_WS: server.url.replace('http', 'ws'),
+      VITE_PSW_AES_KEY: keys.aesKey,
+      VITE_AES_IV: keys.aesIv,
+      VITE_AES_SEC: keys.aesSec,
+      VITE_INIT_SEC: keys.initSec,
+      VITE_RSA_PUBLIC_KEY: keys.rsaPubKey,
+      VITE_APP_ID: keys.KORVEN_APP_ID,
+      VITE_APP_SIGNATURE: keys.AppSignature,
+    };
+    const build = ['node_modules/vite/bin/vite.js', 'build', '--mode', 'release', '--outDir', releaseDir];
+    await promisify(execFile)(process.execPath, build, { env });
+    await use(server);
+    await server.close();
+  },
+});
+
+/** A worker takes its policy from its own script, so scripts get the header too. */
+async function enforcePolicy(page: Page, scripts: string[], violations: string[]): Promise<void> {
+  page.on('console', (line) => line.text().includes('Content Security Policy') && violations.push(line.text()));
+  // One that the code catches is not written to the console.
+  await page.addInitScript(() =>
+    addEventListener('securitypolicyviolation', (event) => console.log('Content Security Policy', event.sourceFile)),
+  );
+  await page.context().route(/(\/|\.js)$/, async (route) => {
+    const response = await route.fetch();
+    scripts.push(route.request().url());
+    await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': POLICY } });
+  });
+}
+
+/** Saved games in which the computer is to move. */
+const COMPUTER_OPENS = [
+  ['cchess', 'HallCChess'],
+  ['chess', 'ChessHall'],
+  ['checkers', 'CheckersHall'],
+  ['gobang', 'GoBangHall'],
+] as const;
+
+test(`a release holds nothing local, and runs under ${POLICY}`, async ({ releaseDir, newPlayer, advance }) => {
+  const files = readdirSync(releaseDir, { recursive: true, encoding: 'utf8' });
+  expect(files.filter((file) => /phone|gallery|sample|exhibit|\.map$|\.vite/.test(file))).toEqual([]);
+  for (const file of files.filter((name) => /\.(js|css|html|json)$/.test(name))) {
+    const text = readFileSync(join(releaseDir, file), 'utf8');
+    const local = /PINGLAN_|\blocal\/(control|settings|server|shell|gallery|page|monitor)|sms_notification|phone-keychain|[`'"]sample[`'"]/;
+    expect(local.exec(text)?.[0], file).toBeUndefined();
+    const inline = file.endsWith('.html') ? /<script(?![^>]*\bsrc=)|\son[a-z]+=|javascript:/ : /\beval\(/;
+    expect(inline.exec(text)?.[0], file).toBeUndefined();
+  }
+
+  const scripts: string[] = [];
+  const violations: string[] = [];
+  const me = await newPlayer({ prepare: (page) => enforcePolicy(page, scripts, violations) });
+  expect(await me.page.evaluate('nativePacketModule.default')).toMatch(/^\d{12}$/);
+  for (const [game, hall] of COMPUTER_OPENS) {
+    await enterHall(me, game, hall);
+    // The lot that lets the computer open.
+    await me.page.evaluate((floor) => {
+      Math.random = () => floor + (crypto.getRandomValues(new Uint8Array(1))[0] ?? 0) / 512;
+    }, game === 'gobang' ? 0 : 0.5);
+    await me.tap('btn_ai_fight');
+    await me.tap('btn_primary');
+    await expectStep(me, 1);
+    await expectOwnTurn(me);
+    expect(await findWayOut(me.page, advance, (screens) => screens.at(-1) === 'HallScene')).toBe(true);
+  }
+  for (const chunk of ['rsa', ...COMPUTER_OPENS.map(([game]) => game)]) expect(scripts.join()).toContain(`/${chunk}-`);
+  expect(violations).toEqual([]);
+});

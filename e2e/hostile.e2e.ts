@@ -1,0 +1,102 @@
+import { GAMES } from '#core/games.ts';
+import { expect, type Player, test } from './fixtures.ts';
+import { enterHall, expectToast, quickGame, resign, tapIn } from './support/board-game.ts';
+import { enterCChessHall } from './support/cchess.ts';
+import { damage, look } from './support/inspect.ts';
+import { corruptStorage, HOSTILE_TEXT, MARKUP, ROT, SCRIPT_ADDRESS } from './support/mischief.ts';
+import { UNBUILT_PATH } from './support/unbuilt.ts';
+import { findWayOut } from './support/way-out.ts';
+
+const HALLS = {
+  cchess: 'HallCChess',
+  chess: 'ChessHall',
+  checkers: 'CheckersHall',
+  gobang: 'GoBangHall',
+  go: 'HallGo',
+  sudoku: 'SudokuHall',
+};
+
+async function expectUnharmed(...players: Player[]): Promise<void> {
+  for (const { page } of players) expect(await page.evaluate(damage)).toEqual([]);
+}
+
+test('a hostile nickname and hostile chat stay text through a game', async ({ newPlayer, shot }) => {
+  const record = { nickName: HOSTILE_TEXT, avatar: SCRIPT_ADDRESS };
+  const [villain, me] = await Promise.all([newPlayer({ record }), newPlayer()]);
+  await expectUnharmed(villain);
+  await Promise.all([villain, me].map(enterCChessHall));
+  await quickGame(villain, me, 'CChessGame');
+  await expect(me.control('box_player_top')).toContainText(MARKUP);
+
+  await tapIn(villain, 'CChessGame', 'btn_message');
+  const input = villain.control('input_chat');
+  await input.fill(HOSTILE_TEXT);
+  const said = await input.inputValue();
+  await villain.tap('btn_send');
+  await expect(me.control('view_chat_up')).toContainText(MARKUP.slice(0, 20));
+  await shot('bubble', me);
+  await expectUnharmed(villain, me);
+  await tapIn(me, 'CChessGame', 'btn_message');
+  await expect(me.screen('GameChat').getByTestId('label_content')).toHaveText(said);
+  await shot('chat', me);
+  await expectUnharmed(me);
+
+  await tapIn(me, 'GameChat', 'btn_close');
+  await me.tap('view_top_header');
+  await expect(me.screen('UIGiftHead')).toContainText(MARKUP);
+  await shot('head', me);
+  await expectUnharmed(me);
+});
+
+test('a saved game that has rotted is dropped, and the computer can be played again', async ({
+  newPlayer,
+  advance,
+  allowProblem,
+}) => {
+  allowProblem(/^Uncaught/);
+  const me = await newPlayer({ phone: {} });
+  for (const [game, hall] of Object.entries(HALLS).slice(0, 5)) {
+    await enterHall(me, game, hall);
+    for (const rot of ROT.slice(1, 3)) {
+      const entry = { key: `${me.api.player.uid}${game}LocalData`, rot };
+      await me.page.evaluate(({ key, rot }) => localStorage.setItem(key, rot), entry);
+      const start = me.page.locator('[data-screen]:not([data-screen="UICommonWaitBox"])').last().getByTestId(/^btn_(ai_fight|primary|start)$/);
+      await expect(async () => {
+        if (await start.isVisible()) await start.click();
+        await expect(me.control('img_board')).toHaveAttribute('data-can-move', /./, { timeout: 500 });
+      }).toPass({ intervals: [0], timeout: 30_000 });
+      console.log(game, rot, await me.page.evaluate(look), await me.control('box_player_top').innerText());
+      await expect(me.screen(hall).locator('~ *').last()).not.toContainText(/undefined|NaN/);
+      expect(await findWayOut(me.page, advance, (screens) => screens.at(-1) === hall)).toBe(true);
+    }
+    await me.page.keyboard.press('Escape');
+  }
+});
+
+test('every entry of every hall leads somewhere or says why not', async ({ newPlayer, advance, allowProblem }) => {
+  allowProblem(UNBUILT_PATH);
+  const me = await newPlayer({ stillClock: true, storage: { } });
+  await advance(500);
+  const findings: string[] = [];
+  for (const [game, hall] of Object.entries(HALLS)) {
+    await enterHall(me, game, hall);
+    const atHall = (screens: string[]) => screens.at(-1) === hall;
+    await advance(500);
+    await findWayOut(me.page, advance, atHall);
+    const entries = me.screen(hall).locator('button[data-name]:enabled');
+    for (const name of await entries.evaluateAll((all) => all.map(({ dataset }) => dataset.name ?? ''))) {
+      if (/back|fast_fight/.test(name)) continue;
+      await me.screen(hall).getByTestId(name).first().dispatchEvent('click');
+      await advance(200);
+      const toast = (await me.screen('UICommonWaitBox').allInnerTexts()).join();
+      const sight = await me.page.evaluate(look);
+      console.log(hall, name, sight.screens.slice(2).join(), toast);
+      if (/api\//.test(toast)) findings.push(`${hall} ${name}: ${toast}`);
+      if (sight.waiting) findings.push(`${hall} ${name}: still waiting`);
+      if (!(await findWayOut(me.page, advance, atHall))) findings.push(`${hall} ${name}: no way out`);
+      if (toast) await advance(1600);
+    }
+    await findWayOut(me.page, advance, (screens) => screens.at(-1) === 'HallScene');
+  }
+  expect(findings).toEqual([]);
+});

@@ -1,0 +1,100 @@
+import { expect, type Page } from '@playwright/test';
+import type { Random } from '#rules/opponent.ts';
+import { damage, look } from '../support/inspect.ts';
+import { allowMischief, HOSTILE_TEXT, MARKUP, setMischief } from '../support/mischief.ts';
+import { UNBUILT_PATH } from '../support/unbuilt.ts';
+import { findWayOut } from '../support/way-out.ts';
+import { soak } from './frame.ts';
+
+const OUTINGS = 6;
+const STEPS = 40;
+const TEXTS = ['', '0', '208816', '13812345678', '青山', MARKUP, HOSTILE_TEXT];
+const PAUSES = [50, 50, 50, 50, 400, 400, 1600, 5000];
+const NETWORKS = [undefined, undefined, undefined, undefined, 'down', 'refused', 'silent'] as const;
+
+interface Target {
+  x: number;
+  y: number;
+  name: string;
+  takesText: boolean;
+}
+
+/** Runs in the page: what a finger can reach, by kind, so that a board's many points count as one control. */
+function targets(): Target[][] {
+  const kinds = new Map<string, Target[]>();
+  for (const element of document.querySelectorAll('#stage :is(button:enabled, input, textarea, a, [data-point])')) {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    const middle = { x: x + width / 2, y: y + height / 2 };
+    if (!element.contains(document.elementFromPoint(middle.x, middle.y))) continue;
+    const screen = element.closest('[data-screen]')?.getAttribute('data-screen');
+    const name = `${screen} ${element.closest('[data-name]')?.getAttribute('data-name') ?? element.textContent.slice(0, 8)}`;
+    const takesText = element.matches('textarea, input:not([type="checkbox"], [type="radio"], [type="range"])');
+    kinds.set(name, [...(kinds.get(name) ?? []), { ...middle, name, takesText }]);
+  }
+  return [...kinds.values()];
+}
+
+const pick = <T>(random: Random, choices: readonly T[]) => choices[Math.floor(random() * choices.length)];
+
+/** Answers what it did. */
+async function act(page: Page, random: Random): Promise<string> {
+  const target = pick(random, pick(random, await page.evaluate(targets)) ?? []);
+  if (!target || random() < 0.04) {
+    await page.keyboard.press('Escape');
+    return 'back key';
+  }
+  await page.mouse.click(target.x, target.y, { clickCount: random() < 0.1 ? 2 : 1 });
+  if (target.takesText) await page.keyboard.insertText(pick(random, TEXTS) ?? '');
+  return target.name;
+}
+
+async function keepOnLoopback(page: Page): Promise<void> {
+  await page.context().route(
+    (url) => url.hostname !== '127.0.0.1',
+    (route) => route.abort('aborted'),
+  );
+  page.on('popup', (popup) => void popup.close());
+  // With a listener, no file dialog opens.
+  page.on('filechooser', () => {});
+}
+
+soak({
+  name: 'tapper',
+  figures: ['taps', 'screens visited', 'ways out'],
+  async roam({ random, stage, server, newPlayer, count }) {
+    stage.problems.allow(UNBUILT_PATH);
+    const { page } = await newPlayer({
+      phone: pick(random, [undefined, { os: 'android' }] as const),
+      record: { goldCoin: pick(random, [0, 50_000]) },
+      stillClock: true,
+      prepare: (opening) => Promise.all([allowMischief(opening), keepOnLoopback(opening)]),
+    });
+    const advance = (ms: number) => stage.advance(ms);
+    const isHome = (screens: string[]) => ['HallScene', 'UILogin'].includes(screens.at(-1) ?? '');
+    const visited = new Set<string>();
+    const trail: string[] = [];
+    const after = () => `after ${trail.slice(-10).join(' > ')}`;
+
+    for (let outing = 0; outing < OUTINGS; outing++) {
+      const network = pick(random, NETWORKS);
+      for (let step = 0; step < STEPS; step++) {
+        // Not from the first step, or a bad network would never let it past the lobby.
+        if (step === STEPS / 4) await setMischief(page, network);
+        trail.push(await act(page, random));
+        count('taps');
+        await advance(pick(random, PAUSES) ?? 0);
+        const { screens } = await page.evaluate(look);
+        for (const screen of screens.filter((name) => !visited.has(name))) {
+          visited.add(screen);
+          count('screens visited');
+        }
+        expect([...stage.problems.unexpected(server.ctx.faults), ...(await page.evaluate(damage))], after()).toEqual([]);
+        // It has logged itself out.
+        if (screens.includes('UILogin')) return;
+      }
+      await setMischief(page, undefined);
+      expect(await findWayOut(page, advance, isHome), `a way out ${after()}`).toBe(true);
+      count('ways out');
+    }
+  },
+});
