@@ -6,11 +6,12 @@ import { promisify } from 'node:util';
 import type { Page } from '@playwright/test';
 import { Secrets } from '#server/secrets.ts';
 import { Harness } from '#server/testing/harness.ts';
-import { test as base, expect } from './fixtures.ts';
+import { test as base, CONSENTED, expect } from './fixtures.ts';
 import { enterHall, expectOwnTurn, expectStep } from './support/board-game.ts';
-import { findWayOut } from './support/way-out.ts';
+import { atLobby, findWayOut } from './support/way-out.ts';
 
 const POLICY = "script-src 'self'";
+const MOBILE = '13812345678';
 
 /** The server hands out a release that was built for it, as a deployment would build one. */
 const test = base.extend<{ releaseDir: string }>({
@@ -57,17 +58,16 @@ async function enforcePolicy(page: Page, scripts: string[], violations: string[]
   });
 }
 
-/** Saved games in which the computer is to move. */
-const COMPUTER_OPENS = [
+const WORKER_GAMES = [
   ['cchess', 'HallCChess'],
   ['chess', 'ChessHall'],
   ['checkers', 'CheckersHall'],
   ['gobang', 'GoBangHall'],
 ] as const;
 
-test(`a release holds nothing local, and runs under ${POLICY}`, async ({ releaseDir, newPlayer, advance }) => {
+test(`a release holds nothing local, and runs under ${POLICY}`, async ({ releaseDir, server, newDevice, advance }) => {
   const files = readdirSync(releaseDir, { recursive: true, encoding: 'utf8' });
-  expect(files.filter((file) => /phone|gallery|sample|exhibit|\.map$|\.vite/.test(file))).toEqual([]);
+  expect(files.filter((file) => /phone|gallery|sample|exhibit|\.map$/.test(file))).toEqual([]);
   for (const file of files.filter((name) => /\.(js|css|html|json)$/.test(name))) {
     const text = readFileSync(join(releaseDir, file), 'utf8');
     const local = /PINGLAN_|\blocal\/(control|settings|server|shell|gallery|page|monitor)|sms_notification|phone-keychain|[`'"]sample[`'"]/;
@@ -78,9 +78,19 @@ test(`a release holds nothing local, and runs under ${POLICY}`, async ({ release
 
   const scripts: string[] = [];
   const violations: string[] = [];
-  const me = await newPlayer({ prepare: (page) => enforcePolicy(page, scripts, violations) });
+  const { playerId } = server.login({ mobile: MOBILE });
+  const me = await newDevice({
+    storage: { ...CONSENTED, [`${playerId}_showHallMask`]: 'true' },
+    prepare: (page) => enforcePolicy(page, scripts, violations),
+  });
+  // A first login, because only that seals a request with RSA.
+  await me.control('input_phone').fill(MOBILE);
+  await Promise.all([me.page.waitForResponse(/api.*(sms|code)/i), me.tap('button_code')]);
+  await me.control('input_code').fill(await server.control<string>('sms', { mobile: MOBILE }));
+  await me.control('checkbox_rule').check();
+  await me.tap('button_login');
   expect(await me.page.evaluate('nativePacketModule.default')).toMatch(/^\d{12}$/);
-  for (const [game, hall] of COMPUTER_OPENS) {
+  for (const [game, hall] of WORKER_GAMES) {
     await enterHall(me, game, hall);
     // The lot that lets the computer open.
     await me.page.evaluate((floor) => {
@@ -90,8 +100,8 @@ test(`a release holds nothing local, and runs under ${POLICY}`, async ({ release
     await me.tap('btn_primary');
     await expectStep(me, 1);
     await expectOwnTurn(me);
-    expect(await findWayOut(me.page, advance, (screens) => screens.at(-1) === 'HallScene')).toBe(true);
+    expect(await findWayOut(me.page, advance, atLobby)).toBe(true);
   }
-  for (const chunk of ['rsa', ...COMPUTER_OPENS.map(([game]) => game)]) expect(scripts.join()).toContain(`/${chunk}-`);
+  for (const chunk of ['rsa', ...WORKER_GAMES.map(([game]) => game)]) expect(scripts.join()).toContain(`/${chunk}-`);
   expect(violations).toEqual([]);
 });

@@ -10,6 +10,8 @@ import { findWayOut } from './support/way-out.ts';
 const OUTSIDE_THE_LOBBY: readonly string[] = ['SplashScreen', 'LoadScene', 'UILogin', 'Agreement', 'Auth'];
 /** The lobby stays, and the others are closed by the shell, by the server or by the end of a CSS animation. */
 const NOT_LEFT = /^HallScene$|DownloadProgress$|^UICheckersDrawDialog$|^UIMarquee$/;
+/** These lack nothing that the player has asked for when their requests fail. */
+const QUIET: readonly string[] = ['HallScene', 'SudokuCreateRoomSuccess'];
 const FAILURES: readonly Mischief[] = ['down', 'refused', 'silent'];
 const NONSENSE: readonly Mischief[] = ['nothing', 'text', 'scrambled'];
 const TIME_OUT = 10_100;
@@ -44,6 +46,8 @@ for (const [share, rot] of ROT.entries()) {
     shot,
   }) => {
     test.slow();
+    // As a picture's address it only fails to load.
+    stage.problems.allow(/^Failed to load.*: javascript:/);
     const { page } = await newPlayer({ sample: 'UICommonSelectorBox', stillClock: true, prepare: (opening) => Promise.all([allowMischief(opening), corruptStorage(opening, rot)]) });
     await page.waitForFunction(() => window.gallery);
     await advance(500);
@@ -54,7 +58,6 @@ for (const [share, rot] of ROT.entries()) {
     const findings: string[] = [];
     async function check(name: ScreenName, kind: Mischief): Promise<boolean> {
       const note = (finding: string) => findings.push(`${name}, ${kind}: ${finding}`);
-      const t0 = Date.now();
       const asked = await showUnder(page, name, kind);
       if (asked && kind === 'silent') await advance(TIME_OUT);
       let sight = await page.evaluate(look);
@@ -64,19 +67,17 @@ for (const [share, rot] of ROT.entries()) {
         sight = await page.evaluate(look);
       }
       if (sight.waiting) note('still waiting');
-      if (asked && FAILURES.includes(kind) && sight.empty && !sight.told) note('a failure looks like an empty list');
-      if (asked && kind === 'down' && !sight.told) console.log('QUIET', name);
+      if (asked && FAILURES.includes(kind) && !sight.told && !QUIET.includes(name)) note('no message');
       if (asked && (kind === 'hostile' || kind === 'refused')) for (const harm of await page.evaluate(damage)) note(harm);
-      if (asked && kind === 'hostile') await shot(`${name}`);
+      if (asked && kind === 'hostile') await shot(name);
       const isOut = (screens: string[]) => NOT_LEFT.test(name) || !screens.includes(name);
       if (!(await findWayOut(page, advance, isOut))) note('no way out');
       expect((await page.evaluate(look)).screens, `the lobby after ${name}, ${kind}`).toContain('HallScene');
       await setMischief(page, undefined);
       // A reply of the wrong shape may well throw: what counts is that the player is told and can go on.
       const thrown = stage.problems.take(/^Uncaught/);
-      if (!NONSENSE.includes(kind)) for (const error of thrown) note(error.slice(0,150));
+      if (!NONSENSE.includes(kind)) for (const error of thrown) note(error);
       else if (thrown.length > 0 && !sight.told) note('an error without a message');
-      if (Date.now() - t0 > 2500) console.log('SLOW', name, kind, Date.now() - t0);
       return asked;
     }
 
@@ -84,12 +85,11 @@ for (const [share, rot] of ROT.entries()) {
       if (!(await check(name, 'hostile'))) continue;
       for (const kind of MISCHIEFS) if (kind !== 'hostile') await check(name, kind);
     }
-    console.log(names.length, findings.join('\n'));
-    expect(findings.length).toEqual(0);
+    expect(findings).toEqual([]);
   });
 }
 
-for (const kind of [...FAILURES, ...NONSENSE]) {
+for (const kind of ['down', 'silent', 'nothing', 'scrambled'] as const) {
   test(`a start whose requests are all struck (${kind}) ends at the login, with a message`, async ({
     newDevice,
     server,

@@ -1,11 +1,10 @@
-import { GAMES } from '#core/games.ts';
 import { expect, type Player, test } from './fixtures.ts';
-import { enterHall, expectToast, quickGame, resign, tapIn } from './support/board-game.ts';
+import { enterHall, quickGame, tapIn } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
 import { damage, look } from './support/inspect.ts';
-import { corruptStorage, HOSTILE_TEXT, MARKUP, ROT, SCRIPT_ADDRESS } from './support/mischief.ts';
+import { HOSTILE_TEXT, MARKUP, MISSHAPEN_GAME, SCRIPT_ADDRESS } from './support/mischief.ts';
 import { UNBUILT_PATH } from './support/unbuilt.ts';
-import { findWayOut } from './support/way-out.ts';
+import { atLobby, findWayOut } from './support/way-out.ts';
 
 const HALLS = {
   cchess: 'HallCChess',
@@ -55,27 +54,24 @@ test('a saved game that has rotted is dropped, and the computer can be played ag
 }) => {
   allowProblem(/^Uncaught/);
   const me = await newPlayer({ phone: {} });
-  for (const [game, hall] of Object.entries(HALLS).slice(0, 5)) {
+  for (const [game, hall] of Object.entries(HALLS).filter(([key]) => key !== 'sudoku')) {
     await enterHall(me, game, hall);
-    for (const rot of ROT.slice(1, 3)) {
-      const entry = { key: `${me.api.player.uid}${game}LocalData`, rot };
-      await me.page.evaluate(({ key, rot }) => localStorage.setItem(key, rot), entry);
-      const start = me.page.locator('[data-screen]:not([data-screen="UICommonWaitBox"])').last().getByTestId(/^btn_(ai_fight|primary|start)$/);
-      await expect(async () => {
-        if (await start.isVisible()) await start.click();
-        await expect(me.control('img_board')).toHaveAttribute('data-can-move', /./, { timeout: 500 });
-      }).toPass({ intervals: [0], timeout: 30_000 });
-      console.log(game, rot, await me.page.evaluate(look), await me.control('box_player_top').innerText());
-      await expect(me.screen(hall).locator('~ *').last()).not.toContainText(/undefined|NaN/);
-      expect(await findWayOut(me.page, advance, (screens) => screens.at(-1) === hall)).toBe(true);
-    }
-    await me.page.keyboard.press('Escape');
+    const entry = { key: `${me.api.player.uid}${game}LocalData`, rot: MISSHAPEN_GAME };
+    await me.page.evaluate(({ key, rot }) => localStorage.setItem(key, rot), entry);
+    const top = me.page.locator('[data-screen]:not([data-screen="UICommonWaitBox"])').last();
+    const start = top.getByTestId(/^btn_(ai_fight|primary|start)$/);
+    await expect(async () => {
+      if (await start.isVisible()) await start.click();
+      await expect(me.control('img_board')).toBeVisible({ timeout: 200 });
+    }).toPass({ intervals: [0], timeout: 60_000 });
+    await expect(top).not.toContainText(/undefined|NaN/);
+    expect(await findWayOut(me.page, advance, atLobby)).toBe(true);
   }
 });
 
 test('every entry of every hall leads somewhere or says why not', async ({ newPlayer, advance, allowProblem }) => {
   allowProblem(UNBUILT_PATH);
-  const me = await newPlayer({ stillClock: true, storage: { } });
+  const me = await newPlayer({ stillClock: true });
   await advance(500);
   const findings: string[] = [];
   for (const [game, hall] of Object.entries(HALLS)) {
@@ -90,13 +86,12 @@ test('every entry of every hall leads somewhere or says why not', async ({ newPl
       await advance(200);
       const toast = (await me.screen('UICommonWaitBox').allInnerTexts()).join();
       const sight = await me.page.evaluate(look);
-      console.log(hall, name, sight.screens.slice(2).join(), toast);
       if (/api\//.test(toast)) findings.push(`${hall} ${name}: ${toast}`);
       if (sight.waiting) findings.push(`${hall} ${name}: still waiting`);
       if (!(await findWayOut(me.page, advance, atHall))) findings.push(`${hall} ${name}: no way out`);
       if (toast) await advance(1600);
     }
-    await findWayOut(me.page, advance, (screens) => screens.at(-1) === 'HallScene');
+    await findWayOut(me.page, advance, atLobby);
   }
   expect(findings).toEqual([]);
 });

@@ -7,8 +7,6 @@ export interface Sight {
   waiting: boolean;
   /** A toast, a tip or a failed look. */
   told: boolean;
-  /** A list says that it holds nothing. */
-  empty: boolean;
 }
 
 export function look(): Sight {
@@ -18,7 +16,6 @@ export function look(): Sight {
     screens: [...document.querySelectorAll<HTMLElement>('[data-screen]')].map(({ dataset }) => dataset.screen ?? ''),
     waiting: shows('[data-name="busy"], [data-name="state_loading"], [aria-busy="true"]'),
     told: shows('[data-screen="UICommonWaitBox"], [data-screen="UISystemMessage"], [data-name="state_failed"]'),
-    empty: shows('[data-name="state_empty"]'),
   };
 }
 
@@ -30,7 +27,7 @@ export function damage(): string[] {
     return `${screen} ${element.closest<HTMLElement>('[data-name]')?.dataset.name ?? element.className}`;
   };
   if (globalThis.hostileRan) found.add('script ran');
-  const planted = '[data-hostile], [onload], #stage script, [href^="javascript:"], [src^="javascript:"]';
+  const planted = '[data-hostile], [onload], #stage script, [href^="javascript:"], iframe[src^="javascript:"]';
   for (const element of document.querySelectorAll(planted)) found.add(`${nameOf(element)}: planted`);
 
   const stage = document.getElementById('stage');

@@ -35,7 +35,7 @@ function install({ kind, text, address }: { kind?: Mischief; text: string; addre
   const scrambled: Leaf = (value, key) => [null, { value }, -1e21, [value], 'NaN'][key.length % 5];
   const hostile: Leaf = (value, key) => {
     if (typeof value !== 'string') return value;
-    if (/link|url|avatar|cover|picture/i.test(key)) return address;
+    if (/link|url|avatar|cover|picture|image/i.test(key)) return address;
     if (value.startsWith('{"')) return JSON.stringify(mapLeaves(JSON.parse(value), hostile));
     return /name|title|content|desc|remark|signature/i.test(key) ? text : value;
   };
@@ -59,8 +59,9 @@ function install({ kind, text, address }: { kind?: Mischief; text: string; addre
   };
 }
 
+export const MISSHAPEN_GAME = '{"cfg":7,"pgn":7,"sgf":[],"record":{},"level":"x","color":9}';
 /** What a stored value may have become. */
-export const ROT = ['{"cfg":{"le', '[null,7]', '{"cfg":7,"pgn":7,"sgf":[],"record":{},"level":"x","color":9}', '-1e999'];
+export const ROT = ['{"cfg":{"le', '[null,7]', MISSHAPEN_GAME, '-1e999'];
 
 /** For a device's `prepare`: whichever key the app looks for, the first time it finds this there. */
 export function corruptStorage(page: Page, rot: string): Promise<unknown> {

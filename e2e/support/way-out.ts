@@ -3,6 +3,8 @@ import { look } from './inspect.ts';
 
 const TRIES = 24;
 
+export const atLobby = (screens: string[]) => screens.at(-1) === 'HallScene';
+
 /**
  * Leaves screens as a player would, until `isOut`: by the back key, then by the buttons of a dialog that wants an
  * answer, then by waiting. Answers whether it got out.

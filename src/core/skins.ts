@@ -160,7 +160,7 @@ export const SKIN_STYLES = ['style0', 'style1'] as const;
 
 /** A style that this version does not know looks like the first. */
 function pick<Skin>(styles: Styles<Skin>, style = ''): Skin {
-  return styles[Number(style.replace('style', ''))] ?? styles[0];
+  return styles[Number(/\d+$/.exec(style))] ?? styles[0];
 }
 
 /** Colours and materials that the boards draw with. Without a style they are the player's own. */

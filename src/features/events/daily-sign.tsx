@@ -6,6 +6,7 @@ import { calculate } from '#net/analytics.ts';
 import { DDailSignInfo } from '#net/sign-in.ts';
 import type { DailySignState } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
+import { Text } from '#ui/kit/layout.tsx';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
@@ -54,7 +55,7 @@ export class UIDailySign extends Screen<DailySignState> {
       >
         <b>第{getNumFromCnnum(day)}天</b>
         <RewardPicture class={css.prize} skin={prize?.pictureUrl ?? ''} />
-        <span>{prize?.name}</span>
+        <Text clip>{prize?.name}</Text>
         {day <= this.signNumber && <Check class={css.tick} size={44} strokeWidth={3} aria-label="已签到" />}
       </Tap>
     );

@@ -100,7 +100,7 @@ export class UIRoulette extends Screen<readonly LotterySlot[]> {
               aria-current={slot === this.currentNum}
             >
               <RewardPicture class={css.picture} skin={this.data[slot]?.picture ?? ''} />
-              {this.data[slot]?.prizeName}
+              <Text clip>{this.data[slot]?.prizeName}</Text>
             </div>
           ))}
           <Tap

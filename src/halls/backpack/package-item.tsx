@@ -48,7 +48,7 @@ export function PackageItem({ item, onTap }: { item: BackpackItem; onTap: () => 
         </span>
       )}
       <Art item={item} />
-      <Text bold center>
+      <Text bold center clip>
         {props === DItemType.KIT ? `${name}X${count}` : name}
       </Text>
       {remainTime !== NO_LIMIT && <TimeLeft ms={remainTime} />}

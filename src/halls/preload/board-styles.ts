@@ -7,9 +7,8 @@ import type { PlayableKind } from '#protocol/kinds.ts';
 export async function getGameBoardInfo(kind: PlayableKind) {
   const reply = await LHttpAPI.reqGameBoardInof(kind);
   if (reply.ok) {
-    // Every board draws by these until the next visit, so anything but a name falls back to the plain style.
-    DUser[GAMES[kind].piecesField] = String(reply.data?.piectNum ?? '');
-    DUser[GAMES[kind].boardField] = String(reply.data?.boardNum ?? '');
+    DUser[GAMES[kind].piecesField] = reply.data?.piectNum;
+    DUser[GAMES[kind].boardField] = reply.data?.boardNum;
   }
   return reply;
 }

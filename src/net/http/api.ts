@@ -70,7 +70,7 @@ const special = {
     const result = await rows.getPlayerDetail_API(playerId);
     if (!result.ok || playerId) return result;
     // A record of nobody would pass for another account's, and wipe the player's own.
-    if (!result.data?.uid) return failure();
+    if (!result.data?.uid || typeof result.data.uid === 'object') return failure();
     PlayerMgr.setPlayer(result.data);
     return result;
   },

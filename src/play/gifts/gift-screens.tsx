@@ -8,6 +8,7 @@ import { GIFTS, GiftPicture } from '#ui/art/gifts.tsx';
 import { CurrencyChip } from '#ui/kit/badge.tsx';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
+import { Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -115,7 +116,7 @@ export class UIGiftHead extends GiftChooser<GiftHeadData> {
             size={104}
           />
           <div class={css.who}>
-            <b data-name="label_name">{player?.nickName ?? '…'}</b>
+            <Text name="label_name" bold clip>{player?.nickName ?? '…'}</Text>
             <div class={css.balances}>
               <CurrencyChip name="label_gold" currency="gold" amount={player?.goldCoin ?? '--'} />
               <CurrencyChip name="label_diamond" currency="diamond" amount={player?.diamond ?? '--'} />

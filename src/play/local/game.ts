@@ -89,6 +89,10 @@ export abstract class LocalGame extends Owner {
     this.begin(rule, false);
   }
 
+  dropSavedGame(): void {
+    DCache.removeLocalData(GAMES[this.rules.kind].localGameKey);
+  }
+
   /** Plays a puzzle's position against the computer. */
   initRobot(rule: RoomRule): void {
     this.begin(rule, true);
@@ -250,7 +254,7 @@ export abstract class LocalGame extends Owner {
     this.result = result;
     if (!this.isPuzzle) {
       calculate.sendApiEvent('ENDGAME', BehaviorArea.boardGames, BoardPlay.computer);
-      DCache.removeLocalData(GAMES[this.rules.kind].localGameKey);
+      this.dropSavedGame();
     }
     this.events.event('ended', result);
   }

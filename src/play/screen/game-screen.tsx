@@ -148,7 +148,13 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   protected startLocal(rule: RoomRule): void {
     this.listen(this.local.events, 'moved', (effect) => this.onMoved(effect));
     this.listen(this.local.events, 'ended', (result) => this.gameOverResult({ result }));
-    this.local.start(rule);
+    try {
+      this.local.start(rule);
+    } catch (error) {
+      // A saved game that cannot be read would stand in the way of every later one.
+      this.local.dropSavedGame();
+      throw error;
+    }
   }
 
   /** Turns the screen to an online game. */
