@@ -22,7 +22,7 @@ const test = base.extend<{ releaseDir: string }>({
     rmSync(folder, { recursive: true });
   },
   server: async ({ releaseDir }, use) => {
-    const server = await Harness.start({ appDir: releaseDir });
+    const server = await Harness.start({ appDir: releaseDir, appPolicy: POLICY });
     const keys = server.service(Secrets).shared;
     const env = {
       ...process.env,
@@ -44,18 +44,13 @@ const test = base.extend<{ releaseDir: string }>({
   },
 });
 
-/** A worker takes its policy from its own script, so scripts get the header too. */
-async function enforcePolicy(page: Page, scripts: string[], violations: string[]): Promise<void> {
+async function watchScripts(page: Page, guarded: string[], violations: string[]): Promise<void> {
+  page.on('response', (response) => response.headers()['content-security-policy'] === POLICY && guarded.push(response.url()));
   page.on('console', (line) => line.text().includes('Content Security Policy') && violations.push(line.text()));
   // One that the code catches is not written to the console.
   await page.addInitScript(() =>
     addEventListener('securitypolicyviolation', (event) => console.log('Content Security Policy', event.sourceFile)),
   );
-  await page.context().route(/(\/|\.js)$/, async (route) => {
-    const response = await route.fetch();
-    scripts.push(route.request().url());
-    await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': POLICY } });
-  });
 }
 
 const WORKER_GAMES = [
@@ -70,18 +65,19 @@ test(`a release holds nothing local, and runs under ${POLICY}`, async ({ release
   expect(files.filter((file) => /phone|gallery|sample|exhibit|\.map$/.test(file))).toEqual([]);
   for (const file of files.filter((name) => /\.(js|css|html|json)$/.test(name))) {
     const text = readFileSync(join(releaseDir, file), 'utf8');
-    const local = /PINGLAN_|\blocal\/(control|settings|server|shell|gallery|page|monitor)|sms_notification|phone-keychain|[`'"]sample[`'"]/;
+    const local =
+      /PINGLAN_|\blocal\/(control|settings|server|shell|gallery|page|monitor)|sms_notification|phone-keychain|[`'"]sample[`'"]/;
     expect(local.exec(text)?.[0], file).toBeUndefined();
     const inline = file.endsWith('.html') ? /<script(?![^>]*\bsrc=)|\son[a-z]+=|javascript:/ : /\beval\(/;
     expect(inline.exec(text)?.[0], file).toBeUndefined();
   }
 
-  const scripts: string[] = [];
+  const guarded: string[] = [];
   const violations: string[] = [];
   const { playerId } = server.login({ mobile: MOBILE });
   const me = await newDevice({
     storage: { ...CONSENTED, [`${playerId}_showHallMask`]: 'true' },
-    prepare: (page) => enforcePolicy(page, scripts, violations),
+    prepare: (page) => watchScripts(page, guarded, violations),
   });
   // A first login, because only that seals a request with RSA.
   await me.control('input_phone').fill(MOBILE);
@@ -93,15 +89,19 @@ test(`a release holds nothing local, and runs under ${POLICY}`, async ({ release
   for (const [game, hall] of WORKER_GAMES) {
     await enterHall(me, game, hall);
     // The lot that lets the computer open.
-    await me.page.evaluate((floor) => {
-      Math.random = () => floor + (crypto.getRandomValues(new Uint8Array(1))[0] ?? 0) / 512;
-    }, game === 'gobang' ? 0 : 0.5);
+    await me.page.evaluate(
+      (floor) => {
+        Math.random = () => floor + (crypto.getRandomValues(new Uint8Array(1))[0] ?? 0) / 512;
+      },
+      game === 'gobang' ? 0 : 0.5,
+    );
     await me.tap('btn_ai_fight');
     await me.tap('btn_primary');
     await expectStep(me, 1);
     await expectOwnTurn(me);
     expect(await findWayOut(me.page, advance, atLobby)).toBe(true);
   }
-  for (const chunk of ['rsa', ...WORKER_GAMES.map(([game]) => game)]) expect(scripts.join()).toContain(`/${chunk}-`);
+  for (const chunk of ['rsa', ...WORKER_GAMES.map(([game]) => game)]) expect(guarded.join()).toContain(`/${chunk}-`);
+  expect(guarded).toContain(`${server.url}/`);
   expect(violations).toEqual([]);
 });

@@ -48,7 +48,11 @@ for (const [share, rot] of ROT.entries()) {
     test.slow();
     // As a picture's address it only fails to load.
     stage.problems.allow(/^Failed to load.*: javascript:/);
-    const { page } = await newPlayer({ sample: 'UICommonSelectorBox', stillClock: true, prepare: (opening) => Promise.all([allowMischief(opening), corruptStorage(opening, rot)]) });
+    const { page } = await newPlayer({
+      sample: 'UICommonSelectorBox',
+      stillClock: true,
+      prepare: (opening) => Promise.all([allowMischief(opening), corruptStorage(opening, rot)]),
+    });
     await page.waitForFunction(() => window.gallery);
     await advance(500);
     const names = (await page.evaluate(() => window.gallery.names()))
@@ -68,7 +72,8 @@ for (const [share, rot] of ROT.entries()) {
       }
       if (sight.waiting) note('still waiting');
       if (asked && FAILURES.includes(kind) && !sight.told && !QUIET.includes(name)) note('no message');
-      if (asked && (kind === 'hostile' || kind === 'refused')) for (const harm of await page.evaluate(damage)) note(harm);
+      if (asked && (kind === 'hostile' || kind === 'refused'))
+        for (const harm of await page.evaluate(damage)) note(harm);
       if (asked && kind === 'hostile') await shot(name);
       const isOut = (screens: string[]) => NOT_LEFT.test(name) || !screens.includes(name);
       if (!(await findWayOut(page, advance, isOut))) note('no way out');

@@ -59,7 +59,7 @@ test('a saved game that has rotted is dropped, and the computer can be played ag
     const entry = { key: `${me.api.player.uid}${game}LocalData`, rot: MISSHAPEN_GAME };
     await me.page.evaluate(({ key, rot }) => localStorage.setItem(key, rot), entry);
     const top = me.page.locator('[data-screen]:not([data-screen="UICommonWaitBox"])').last();
-    const start = top.getByTestId(/^btn_(ai_fight|primary|start)$/);
+    const start = top.getByTestId(/^btn_(ai_fight|primary)$/).or(top.getByRole('button', { name: '开始对局' }));
     await expect(async () => {
       if (await start.isVisible()) await start.click();
       await expect(me.control('img_board')).toBeVisible({ timeout: 200 });

@@ -88,7 +88,9 @@ soak({
           visited.add(screen);
           count('screens visited');
         }
-        expect([...stage.problems.unexpected(server.ctx.faults), ...(await page.evaluate(damage))], after()).toEqual([]);
+        expect([...stage.problems.unexpected(server.ctx.faults), ...(await page.evaluate(damage))], after()).toEqual(
+          [],
+        );
         // It has logged itself out.
         if (screens.includes('UILogin')) return;
       }

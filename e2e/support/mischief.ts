@@ -51,7 +51,8 @@ function install({ kind, text, address }: { kind?: Mischief; text: string; addre
   };
   window.fetch = (...call) => {
     // Counting taps is nothing that a screen waits for.
-    if (!mischief.kind || !String(call[0]).includes('/api/') || String(call[0]).includes('/behavior/')) return realFetch(...call);
+    if (!mischief.kind || !String(call[0]).includes('/api/') || String(call[0]).includes('/behavior/'))
+      return realFetch(...call);
     mischief.struck++;
     if (mischief.kind === 'silent') return new Promise(() => {});
     mischief.underWay++;

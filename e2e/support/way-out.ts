@@ -31,7 +31,8 @@ export async function findWayOut(
 async function press(visit: number): Promise<void> {
   const top = [...document.querySelectorAll('[data-screen]:not([data-screen="UICommonWaitBox"])')].at(-1);
   const buttons = [...(top?.querySelectorAll<HTMLElement>('button:enabled') ?? [])].reverse();
-  const leaves = (button: HTMLElement) => /返回|关闭|离开|退出|取消|跳过|解散/.test(button.ariaLabel ?? button.textContent);
+  const leaves = (button: HTMLElement) =>
+    /返回|关闭|离开|退出|取消|跳过|解散/.test(button.ariaLabel ?? button.textContent);
   const ways = buttons.filter((button) => leaves(button) || button.closest('[role="dialog"]'));
   const asks = top?.matches('[data-screen$="Box"], [data-screen="UISystemMessage"]');
   const button = asks ? ways[visit % ways.length] : visit % 2 ? ways[(visit >> 1) % ways.length] : undefined;

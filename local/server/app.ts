@@ -56,6 +56,12 @@ export async function createServer(options: ServerOptions = {}): Promise<LocalSe
   const ctx = new Context(options);
   const routes = new Routes(ctx);
   for (const install of modules) install(routes, ctx);
+  if (options.appPolicy) {
+    routes.raw.get('*', (c, next) => {
+      c.header('Content-Security-Policy', options.appPolicy);
+      return next();
+    });
+  }
   if (options.appDir) routes.raw.get('*', serveStatic({ root: options.appDir }));
   return new LocalServer(ctx, routes);
 }

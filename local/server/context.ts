@@ -8,6 +8,8 @@ export interface ServerOptions {
   dataDir?: string;
   /** A built app to serve beside the API. */
   appDir?: string;
+  /** The Content-Security-Policy that the app's files are served with. */
+  appPolicy?: string;
   /** Opens the test controls under /local/control/. */
   testControls?: boolean;
   /** Time moves only by `clock.advance`. */

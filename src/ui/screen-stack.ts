@@ -3,8 +3,8 @@ import { Logger } from '#core/log.ts';
 import { clock } from '#engine/clock.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
-import { type BgmType, EAnimType, type ScreenMode, UILayer, type uiCreateGroup } from './layers.ts';
 import { throwLater } from '#engine/throw-later.ts';
+import { type BgmType, EAnimType, type ScreenMode, UILayer, type uiCreateGroup } from './layers.ts';
 import { classOf, type ScreenName, type Screens } from './registry.ts';
 import type { Screen } from './screen.ts';
 

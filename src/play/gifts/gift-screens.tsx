@@ -116,7 +116,9 @@ export class UIGiftHead extends GiftChooser<GiftHeadData> {
             size={104}
           />
           <div class={css.who}>
-            <Text name="label_name" bold clip>{player?.nickName ?? '…'}</Text>
+            <Text name="label_name" bold clip>
+              {player?.nickName ?? '…'}
+            </Text>
             <div class={css.balances}>
               <CurrencyChip name="label_gold" currency="gold" amount={player?.goldCoin ?? '--'} />
               <CurrencyChip name="label_diamond" currency="diamond" amount={player?.diamond ?? '--'} />
