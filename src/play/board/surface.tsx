@@ -37,6 +37,18 @@ function toLocal(grid: Grid, box: DOMRect, { clientX, clientY }: PointerEvent): 
   };
 }
 
+/** A component, because only a component's node is skipped when it is handed back unchanged. */
+function Targets({ grid, pointName }: Pick<SurfaceProps, 'grid' | 'pointName'>) {
+  return (
+    <g fill="none" pointer-events="all">
+      {grid.points.map((point) => {
+        const { x, y } = grid.coordToLocal(point);
+        return <circle key={`${point.x},${point.y}`} cx={x} cy={y} r={grid.cell / 2} data-point={pointName(point)} />;
+      })}
+    </g>
+  );
+}
+
 /** The slab that every board is drawn on. It fills its parent's width, and shrinks to fit a set height. */
 export function BoardSurface({ grid, skin, label, name = 'board', touches, pointName, ...props }: SurfaceProps) {
   const id = useId();
@@ -48,17 +60,7 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
     if (pressed) press.current = undefined;
     return pressed;
   };
-  const targets = useMemo(
-    () => (
-      <g fill="none" pointer-events="all">
-        {grid.points.map((point) => {
-          const { x, y } = grid.coordToLocal(point);
-          return <circle key={`${point.x},${point.y}`} cx={x} cy={y} r={grid.cell / 2} data-point={pointName(point)} />;
-        })}
-      </g>
-    ),
-    [grid, pointName],
-  );
+  const targets = useMemo(() => <Targets grid={grid} pointName={pointName} />, [grid, pointName]);
   const slab = { x: RIM / 2, y: RIM / 2, width: grid.width - RIM, height: grid.height - RIM, rx: 16 };
 
   return (

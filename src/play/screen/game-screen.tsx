@@ -41,6 +41,11 @@ const ROOMS_WITHOUT_CHAT = [RoomType.MATCH, RoomType.SERVER_AI];
 
 export type GameOutcome = Pick<ResultData, 'result' | 'dgameEnd' | 'sc' | 'showDesc'>;
 
+/** Is redrawn alone when what it read changes: a step of the review leaves the rest of the screen as it is. */
+function Apart({ draw }: { draw: () => ComponentChildren }) {
+  return <>{draw()}</>;
+}
+
 /** The screen on which a board game is played, watched and reviewed, online or against the computer. */
 export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   /** None against the computer. */
@@ -49,6 +54,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   /** Bubbles would only disturb a player who studies his finished game. */
   @observable private topAndBottomSpeak = true;
   private readonly segments = computed(() => this.readSegments());
+  private readonly canMove = computed(() => this.boardView().canMove);
   protected readonly review = new Review(() => this.segments.value);
   /** Holds what is heard of the game on the screen, and ends when the screen turns to another. */
   protected readonly link = new Owner();
@@ -387,12 +393,11 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     const isWaiting = game?.gameStatus === GameState.Waiting;
     const isOver = this.review.reviewEnable && game?.gameStatus === GameState.Ended;
     const result = isOver && resultTitle(record, game.endGameMsg);
-    const view = this.boardView();
     const closePopup = () => (this.popup = undefined);
     return (
       <GameLayout
         kind={face.adapter.kind}
-        header={isWaiting ? this.waitingHeader() : this.header(record)}
+        header={isWaiting ? this.waitingHeader() : <Apart draw={() => this.header(record)} />}
         banner={
           <>
             <Marquee of={this.marquee} />
@@ -402,8 +407,8 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
         top={!isWaiting && this.panel('top')}
         bottom={!isWaiting && this.panel('bottom')}
         boardAspect={face.boardAspect}
-        board={this.board(view)}
-        canMove={view.canMove}
+        board={<Apart draw={() => this.board(this.boardView())} />}
+        canMove={this.canMove.value}
         bar={!isWaiting && this.bar()}
       >
         {this.gifts.render()}

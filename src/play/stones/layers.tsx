@@ -28,6 +28,9 @@ function Discs({ grid, points, radius, ...look }: DiscsProps) {
 
 const sameStone = (a: Stone, b: Stone | undefined) => a.x === b?.x && a.color === b.color && a.number === b.number;
 
+/** Only a component's node is skipped when it is handed back unchanged. */
+const Row = ({ children }: { children: VNode[] }) => <g>{children}</g>;
+
 /** Draws row by row, and hands back the very node of an unchanged row: a step of a review then touches only its own. */
 function useRows({ grid, skin }: StonesProps, stones: readonly Stone[], draw: (row: readonly Stone[]) => VNode[]) {
   const drawn = useMemo((): { row: readonly Stone[]; node: VNode }[] => [], [grid, skin]);
@@ -38,7 +41,7 @@ function useRows({ grid, skin }: StonesProps, stones: readonly Stone[], draw: (r
     if (before?.row.length === row.length && row.every((stone, i) => sameStone(stone, before.row[i]))) {
       return before.node;
     }
-    const node = <g key={y}>{draw(row)}</g>;
+    const node = <Row key={y}>{draw(row)}</Row>;
     drawn[y] = { row, node };
     return node;
   });
