@@ -6,9 +6,6 @@ interface Timer {
   task: () => unknown;
 }
 
-/** Days and months turn at midnight there. */
-export const BEIJING_OFFSET_MS = 8 * 3_600_000;
-
 const LONGEST_SLEEP = 2 ** 31 - 1;
 
 /** The server's time and timers. Nothing else in the server reads `Date.now()` or sets a timeout, so tests can move it. */

@@ -1,3 +1,5 @@
+import { clamp } from './clamp.ts';
+
 interface Point {
   x: number;
   y: number;
@@ -13,7 +15,7 @@ const midpoint = (a: Point, b: Point): Point => ({ x: (a.x + b.x) / 2, y: (a.y +
 /** The six corners of a tapering arrow, as x, y pairs. */
 export function canvasArrows(startX: number, startY: number, endX: number, endY: number): number[] {
   const direction = Math.atan2(endY - startY, endX - startX);
-  const scale = Math.min(1, Math.max(0.5, Math.hypot(endX - startX, endY - startY) / FULL_LENGTH));
+  const scale = clamp(Math.hypot(endX - startX, endY - startY) / FULL_LENGTH, 0.5, 1);
   const barb = (side: 1 | -1): Point => {
     const angle = direction + side * HEAD_HALF_ANGLE * scale;
     return { x: endX - HEAD_EDGE * scale * Math.cos(angle), y: endY - HEAD_EDGE * scale * Math.sin(angle) };

@@ -110,7 +110,6 @@ export const GAMES = {
 } as const satisfies Record<PlayableKind, GameFacts>;
 
 export type GameInfo = (typeof GAMES)[PlayableKind];
-export type GameKey = GameInfo['key'];
 
 export function gameOf(kind: number | undefined): GameInfo | undefined {
   return isPlayableKind(kind) ? GAMES[kind] : undefined;

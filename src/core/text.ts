@@ -1,3 +1,4 @@
+import { clamp } from './clamp.ts';
 import { Logger } from './log.ts';
 import { numToTimeStr } from './time.ts';
 
@@ -19,7 +20,7 @@ function abbreviate(value: number, units: readonly CountUnit[]): string {
   const unit = units.find(({ size }) => value >= size);
   if (!unit || !/^\d+$/.test(String(value))) return String(value);
   const wholeDigits = String(Math.floor(value / unit.size)).length;
-  const scale = 10 ** Math.max(0, Math.min(2, unit.digits - wholeDigits));
+  const scale = 10 ** clamp(unit.digits - wholeDigits, 0, 2);
   return `${Math.floor(value / (unit.size / scale)) / scale}${unit.name}`;
 }
 

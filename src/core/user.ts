@@ -71,7 +71,7 @@ export interface Advertisement {
   templateUrl?: string;
 }
 
-export const DEFAULT_STYLE = 'style0';
+const DEFAULT_STYLE = 'style0';
 
 /** Everything that belongs to one account. Every field is observable, which is also how `resetAccount` finds it. */
 class AccountFields {

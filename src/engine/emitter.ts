@@ -41,10 +41,6 @@ export class Emitter<Events extends EventMap<Events>> {
     }
   }
 
-  hasListener(name: keyof Events): boolean {
-    return this.listOf(name).length > 0;
-  }
-
   private add<Name extends keyof Events>(name: Name, registration: Registration<Events[Name]>): void {
     this.off(name, registration.caller, registration.handler);
     this.names.add(name);

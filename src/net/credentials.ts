@@ -1,5 +1,5 @@
 /** What the token service has handed out. Only it writes here; requests read the values at each call. */
-export class Credentials {
+class Credentials {
   accessToken: string | undefined;
   refreshToken: string | undefined;
   apiSalt: string | undefined;

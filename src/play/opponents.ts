@@ -2,7 +2,7 @@ import type { CChessQuestion } from '#rules/cchess/question.ts';
 import type { CheckersQuestion } from '#rules/checkers/model.ts';
 import type { ChessAnswer, ChessQuestion } from '#rules/chess/question.ts';
 import type { GobangPoint, GobangQuestion } from '#rules/gobang/model.ts';
-import { RemoteOpponent } from './opponent.ts';
+import { RemoteOpponent } from './workers/remote-opponent.ts';
 
 // The bundler finds a worker only by this exact form of `new Worker`, so it is spelled out for each.
 

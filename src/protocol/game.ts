@@ -1,3 +1,4 @@
+import type { SolveGameInfo, SolveNotice } from './go-contest.ts';
 import type { GameGt, GameKind } from './kinds.ts';
 import type { GameOp } from './operations.ts';
 
@@ -101,47 +102,6 @@ export interface EleBookTime {
   timeLeft?: number;
   /** Byo-yomi periods left. */
   timesLeft?: number;
-}
-
-/** Where one player stands with one problem of a contest. */
-export enum SolveState {
-  Ahead = 0,
-  Current = 1,
-  Right = 2,
-  Wrong = 3,
-  Failed = 4,
-}
-
-/** A wrong or late answer earns a rest, which `Failed` ends. */
-export enum SolveNoticeType {
-  Right = 0,
-  Wrong = 1,
-  TimedOut = 3,
-  Failed = 4,
-}
-
-/** SOLVE_TIME_OUT push. `ci` is the problem that the player is on now, -1 for none. */
-export interface SolveNotice {
-  playerId: string;
-  type: SolveNoticeType;
-  data?: { ci?: number };
-}
-
-export interface SolveGameSub {
-  sgf: string;
-  title?: string;
-  status?: Record<string, SolveState>;
-  /** The side to play. */
-  color: ServerColor;
-  /** Each player's answer so far, as SGF nodes. */
-  opt?: Record<string, string>;
-}
-
-/** A problem-solving contest: the number of problems, the problems, and the one each player is on. */
-export interface SolveGameInfo {
-  qn: number;
-  subject: SolveGameSub[];
-  ci: Record<string, number>;
 }
 
 /** The time rule of a game, in seconds. A missing or zero value means no such limit. */
@@ -272,23 +232,6 @@ export interface DrawLotsStatus extends DrawnLots, DrawnOpening {
   cat?: number;
 }
 
-/** QUICK_JOIN request: the id of a join rule, and the queue. */
-export interface QuickJoinRequest {
-  r: string | number;
-  gt: GameGt;
-}
-
-/** GAME request that joins a friend room. The request and its successful reply have no group id. */
-export interface JoinByCodeRequest {
-  ri: string;
-  gt: GameGt.FRIEND;
-}
-
-/** CANCEL request: the request id of the search to call off. */
-export interface CancelRequest {
-  id: string;
-}
-
 /** MOVE request. Only go and gobang send the step number. */
 export interface MoveRequest {
   cmd: string;
@@ -385,10 +328,6 @@ export interface EnterEntry {
   isonline: number;
 }
 
-export interface JudgeRequest {
-  needReferee: 1;
-}
-
 /** JUDGE push: how long the clocks wait for the referee, in milliseconds. */
 export interface JudgeWait {
   time?: number;
@@ -407,9 +346,6 @@ export interface CountingResult {
   w: number;
   r: string;
 }
-
-/** TERRITORY request: the position after move `s` of the game, or that of an SGF text. */
-export type TerritoryRequest = { s: number } | { bk: string };
 
 /** TERRITORY reply, and a count: row by row, 2 for territory and 3 for a dead stone, black's being positive. */
 export interface TerritoryEstimate extends CountingResult {

@@ -5,6 +5,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { GameKind } from '#protocol/kinds.ts';
 import { SpinWay, type WonPrize } from '#protocol/replies/events.ts';
 import { AuthStatus, CardType } from '#protocol/replies/profile.ts';
+import { HOUR } from '../calendar.ts';
 import { Lottery } from '../events/lottery.ts';
 import { Inventory } from '../shop/inventory.ts';
 import type { PlayerCaller } from '../testing/caller.ts';
@@ -18,7 +19,6 @@ const MOBILE = '13812345678';
 const ID_NUMBER = '33010219900101123X';
 const CELADON_BOARD = 302;
 const DELIVERED_PRIZE = 2;
-const HOUR = 3_600_000;
 /** Enough of a PNG to be taken for one. */
 const [OWN_PHOTO, COMMON_PHOTO] = ['iVBORw0KGgoAAAAB', 'iVBORw0KGgoAAAAC'];
 

@@ -1,4 +1,5 @@
 import { HttpCode } from '#protocol/http.ts';
+import { DAY, HOUR } from '../calendar.ts';
 import { fingerprint, md5, randomText } from '../cipher.ts';
 import { type Context, Hook, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
@@ -13,10 +14,9 @@ export type TokenCheck = { state: 'valid' | 'expired'; playerId: string; salt: s
 
 type HeaderReader = (name: string) => string | undefined;
 
-const HOUR = 3_600_000;
 const ACCESS_LIFE = 12 * HOUR;
 /** Counted from its last use. */
-const REFRESH_LIFE = 180 * 24 * HOUR;
+const REFRESH_LIFE = 180 * DAY;
 
 /** A session is one refresh token with its salt, and any number of access tokens: renewals never cancel each other. */
 export class Sessions extends Service {

@@ -16,7 +16,7 @@ interface StoredBook extends Omit<ChessBook, 'bookId'> {
 type Content = Pick<StoredBook, 'type' | 'title' | 'chessBook'>;
 
 /** Every player's own library of positions. */
-export class Books extends Service {
+class Books extends Service {
   private readonly books = this.db.collection<StoredBook>('chess_books');
 
   /** Newest first. */

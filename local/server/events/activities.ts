@@ -9,11 +9,12 @@ import {
 } from '#protocol/replies/events.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { Logins } from '../accounts/logins.ts';
+import { dayOf } from '../calendar.ts';
 import { type Context, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
 import { PROPS, Shelf } from '../shop/catalogue.ts';
 import { Inventory } from '../shop/inventory.ts';
-import { candies, dayOf, diamonds, gold, grant, kits, pictureOf, prop, type Reward } from './prizes.ts';
+import { candies, diamonds, gold, grant, kits, pictureOf, prop, type Reward } from './prizes.ts';
 
 type Goal = readonly [kind: TaskKind, needed: number, ...choices: Reward[]];
 

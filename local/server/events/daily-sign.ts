@@ -1,7 +1,8 @@
 import type { DailyPrize, DailySignState } from '#protocol/replies/events.ts';
+import { dayOf } from '../calendar.ts';
 import { Service } from '../context.ts';
 import { refuse } from '../reply.ts';
-import { captionOf, dayOf, diamonds, gold, grant, kits, pictureOf, type Reward } from './prizes.ts';
+import { captionOf, diamonds, gold, grant, kits, pictureOf, type Reward } from './prizes.ts';
 
 const CYCLE = [gold(100), gold(200), kits(1), gold(400), diamonds(5), gold(600), diamonds(30)];
 

@@ -9,13 +9,13 @@ import {
   SpinWay,
   type WonPrize,
 } from '#protocol/replies/events.ts';
+import { DAY } from '../calendar.ts';
 import { Inventory } from '../shop/inventory.ts';
 import type { PlayerCaller } from '../testing/caller.ts';
 import { pairUp } from '../testing/games.ts';
 import { testServer } from '../testing/server.ts';
 import { Lottery } from './lottery.ts';
 
-const DAY = 86_400_000;
 const CONTENT = 'api/activity/content';
 
 async function join(me: PlayerCaller, type: DActivityType) {

@@ -1,5 +1,5 @@
 import { RewardType } from '#protocol/replies/events.ts';
-import { BEIJING_OFFSET_MS } from '../clock.ts';
+import { DAY } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
@@ -7,13 +7,6 @@ import { refuse } from '../reply.ts';
 import { KIT, PROPS } from '../shop/catalogue.ts';
 import { Inventory } from '../shop/inventory.ts';
 import { COIN, DIAMOND, heap, POUCH, svg } from '../shop/pictures.ts';
-
-const DAY_MS = 86_400_000;
-
-/** The number of the day, which turns at midnight in Beijing. */
-export function dayOf(time: number): number {
-  return Math.floor((time + BEIJING_OFFSET_MS) / DAY_MS);
-}
 
 export interface Reward {
   type: RewardType;
@@ -79,7 +72,7 @@ export function grant(
   { type, quantity, productId, days }: Reward,
   reason: string,
 ): void {
-  if (productId && days) ctx.service(Inventory).lend(playerId, productId, days * DAY_MS);
+  if (productId && days) ctx.service(Inventory).lend(playerId, productId, days * DAY);
   else if (productId) ctx.service(Inventory).add(playerId, productId, quantity);
   else if (type === RewardType.goldCoin) ctx.service(Players).credit(playerId, 'goldCoin', quantity, reason);
   else if (type === RewardType.diamond) ctx.service(Players).credit(playerId, 'diamond', quantity, reason);

@@ -48,10 +48,6 @@ export class CompetitionGames extends Service {
     return this.rounds.put(code, { ...round, terms: { ...terms, gt: GameGt.MATCH, extra } });
   }
 
-  closeRound(code: string): void {
-    this.rounds.remove(code);
-  }
-
   round(code: string): Round {
     return this.rounds.get(code) ?? refuse('比赛尚未开始或已结束');
   }

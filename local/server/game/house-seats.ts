@@ -1,4 +1,5 @@
 import type { Cancel } from '../clock.ts';
+import { between } from './chance.ts';
 import type { Seat } from './game.ts';
 import type { HouseAction } from './plugin.ts';
 import type { Table } from './table.ts';
@@ -23,7 +24,7 @@ export class HouseSeats {
         this.pausing.get(seat)?.();
         this.pausing.delete(seat);
       } else if (!this.pausing.has(seat) && !this.thinking.has(seat)) {
-        const pause = table.rules.pace?.(seat) ?? SHORTEST_PAUSE + Math.random() * (LONGEST_PAUSE - SHORTEST_PAUSE);
+        const pause = table.rules.pace?.(seat) ?? between(SHORTEST_PAUSE, LONGEST_PAUSE);
         this.pausing.set(
           seat,
           table.ctx.clock.after(Math.round(pause), () => this.think(seat)),

@@ -2,6 +2,7 @@ import type { Cancel } from '../clock.ts';
 import { Service } from '../context.ts';
 import type { Player } from '../players/player.ts';
 import { Players } from '../players/players.ts';
+import { pick } from './chance.ts';
 import type { Terms } from './game.ts';
 import { Games } from './games.ts';
 import { scaleOf } from './results.ts';
@@ -28,7 +29,7 @@ export class House extends Service {
     const own = rating(players.get(playerId));
     const nearest = players.house().sort((a, b) => Math.abs(rating(a) - own) - Math.abs(rating(b) - own));
     const free = nearest.filter((player) => !games.playing(player.playerId)).slice(0, CANDIDATES);
-    const rival = free[Math.floor(Math.random() * free.length)] ?? nearest[0];
+    const rival = pick(free) ?? nearest[0];
     if (!rival) throw new Error('There are no house players');
     return rival;
   }

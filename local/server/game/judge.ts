@@ -25,7 +25,7 @@ export interface Appeal {
 }
 
 /** Files what players put before the referees: one of each type for each player and game. */
-export class Appeals extends Service {
+class Appeals extends Service {
   private readonly appeals = this.db.collection<Appeal>('game_appeals');
 
   of(gameId: string): Appeal[] {

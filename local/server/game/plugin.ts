@@ -88,9 +88,9 @@ export interface GamePlugin<State = unknown> {
   keepsSides?(terms: Terms): boolean;
   /** The `rs` of a verdict, if not "1-0", "0-1" or "1/2-1/2". */
   resultCode?(verdict: Verdict): string;
-  /** `previous` is the game before, in a rematch or a two-game match. */
   /** What histories and favourites say of a player, beyond the result. */
   figures?(game: Game<State>, seat: Seat): SeatFigures;
+  /** `previous` is the game before, in a rematch or a two-game match. */
   initialState(terms: Terms, previous?: Game<State>): State;
   rules(table: Table<State>): Rules;
   /** Routes, controls and operations that concern no game yet. */

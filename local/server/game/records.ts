@@ -1,12 +1,13 @@
 import { type GameRecord, GameState, otherColor, type PlayerRecord } from '#protocol/game.ts';
 import { type GameRow, SPEED_ROW, VOID_TAG } from '#protocol/replies/game-lists.ts';
+import { DAY } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { rankFields } from '../players/levels.ts';
 import { Players } from '../players/players.ts';
 import { Hub } from '../socket/hub.ts';
 import { type Game, type Seat, seatOf } from './game.ts';
 
-export const APPEAL_WINDOW = 24 * 3_600_000;
+export const APPEAL_WINDOW = DAY;
 const BROADCAST_TAG = 1;
 
 export function watchersOf(ctx: Context, game: Game): string[] {

@@ -17,6 +17,7 @@ import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
+import { drawColor } from './chance.ts';
 import type { Seat, Terms } from './game.ts';
 import { Games } from './games.ts';
 import { House } from './house.ts';
@@ -137,7 +138,7 @@ export class Rooms extends Service {
     if (!params.has('c')) return this.games.nextColor(playerId, terms);
     const wanted = params.oneOf('c', [ServerColor.Black, ServerColor.White, DRAWN_COLOR]);
     if (wanted !== DRAWN_COLOR) return wanted;
-    return randomInt(2) ? ServerColor.White : ServerColor.Black;
+    return drawColor();
   }
 
   private byCode(code: string): Table | undefined {

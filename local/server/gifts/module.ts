@@ -1,5 +1,5 @@
 import { GameOp } from '#protocol/operations.ts';
-import { DItemType } from '#protocol/replies/gifts.ts';
+import { DItemType } from '#protocol/replies/backpack.ts';
 import { ProductsType, ShopCode } from '#protocol/replies/shop.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';

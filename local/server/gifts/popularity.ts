@@ -1,6 +1,6 @@
 import { ESystemMessage } from '#protocol/message-kinds.ts';
 import type { DGiftRank } from '#protocol/replies/gifts.ts';
-import { BEIJING_OFFSET_MS } from '../clock.ts';
+import { BEIJING_OFFSET_MS } from '../calendar.ts';
 import { type Context, Service } from '../context.ts';
 import { Inbox, LOBBY } from '../inbox/inbox.ts';
 import { Players } from '../players/players.ts';

@@ -1,5 +1,6 @@
 import { RECOMMENDED_NEWS } from '#protocol/replies/news.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import { DAY, HOUR } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { webPage } from '../lobby/content.ts';
 import type { Routes } from '../router.ts';
@@ -8,8 +9,6 @@ import { ACTIVITIES, BANNERS } from './features.ts';
 import { drawBanner, drawPoster } from './pictures.ts';
 
 const FILES = '/local/news';
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 const ARTICLE_SPACING = 7.3 * HOUR;
 
 const articlePage = (id: number) => `${FILES}/article/${id}.html`;

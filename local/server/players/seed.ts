@@ -1,7 +1,6 @@
+import { DAY } from '../calendar.ts';
 import { LADDERS, type Level } from './levels.ts';
 import { type Player, perGame } from './player.ts';
-
-const DAY = 86_400_000;
 
 const NAMES = `松间照 一苇渡江 闲敲棋子 青衫客 半盏清茶 江南烟雨 落子无悔 云起时 竹影横窗 橘中老叟
   听雨轩主 小卒过河 南山樵 月下推敲 九宫飞星 白鹭洲 烂柯人 清风徐来 连环马 溪山行旅

@@ -1,5 +1,6 @@
 import { AuthStatus } from '#protocol/replies/profile.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import { HOUR } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import { avatarAddress } from '../players/avatars.ts';
@@ -23,7 +24,7 @@ function checkedBirthday(text: string, now: number): string {
   const date = new Date(Date.UTC(year, month - 1, day));
   if (text !== `${date.getUTCFullYear()}-${date.getUTCMonth() + 1}-${date.getUTCDate()}`) refuse('生日格式不正确');
   // The player's day may have begun up to 14 hours before the one in Greenwich.
-  return date.getTime() <= now + 14 * 3_600_000 ? text : refuse('生日不能晚于今天');
+  return date.getTime() <= now + 14 * HOUR ? text : refuse('生日不能晚于今天');
 }
 
 function changesOf(player: Player, params: Params, now: number): PlayerFields {

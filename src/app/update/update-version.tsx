@@ -17,7 +17,7 @@ export interface UpdateData {
 }
 
 /** Release notes keep their line breaks and lose every other tag. */
-export function releaseNotes(markup: string): string {
+function releaseNotes(markup: string): string {
   return markup.replace(/<[^>]*>/g, (tag) => (/^<(\/p|br\b[^>]*)>$/i.test(tag) ? '<br>' : ''));
 }
 

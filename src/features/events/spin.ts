@@ -1,3 +1,5 @@
+import { clamp } from '#core/clamp.ts';
+
 export const SLOTS = 8;
 
 /** Milliseconds to a tick. */
@@ -32,6 +34,6 @@ export class Spin {
     if (this.tick % (speedRoulette[this.speedGears] ?? 1) === 0) this.currentNum = (this.currentNum + 1) % SLOTS;
     if (this.tick % TICKS_PER_GEAR !== 0) return;
     const gear = this.speedGears + (this.tick > RUNNING_TICKS ? -1 : 1);
-    this.speedGears = Math.max(0, Math.min(speedRoulette.length - 1, gear));
+    this.speedGears = clamp(gear, 0, speedRoulette.length - 1);
   }
 }

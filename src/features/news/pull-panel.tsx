@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useRef, useState } from 'preact/hooks';
+import { clamp } from '#core/clamp.ts';
 import { stage } from '#engine/stage.ts';
 import { useDrag } from '#ui/widgets/drag.ts';
 import type { PullEnd } from './feed.ts';
@@ -29,7 +30,7 @@ export function PullPanel({ onPull, children }: PullPanelProps) {
   const report = (past: number) => Math.abs(past) > PULL_DISTANCE && onPull(past < 0 ? 'newest' : 'older');
   const dragBy = (distance: number) => {
     const past = overshoot(gesture.top - distance);
-    setGive(Math.max(-MAX_GIVE, Math.min(MAX_GIVE, -past * GIVE)));
+    setGive(clamp(-past * GIVE, -MAX_GIVE, MAX_GIVE));
     report(past);
   };
   const letGo = () => setGive(0);

@@ -1,6 +1,7 @@
 import { DUser } from '#core/user.ts';
 import { joinRules } from '#halls/rooms/samples.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { nothing, RESULT_WAYS } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
 import { GameKind, GameListType } from '#protocol/kinds.ts';
 import { ChessLevel } from '#rules/chess/model.ts';
@@ -12,15 +13,14 @@ import { computerGame } from './hall/choices.ts';
 
 const gameKind = GameKind.chess;
 const group = uiCreateGroup.chess;
-const nothing = () => {};
-const ways = { backCallBack: nothing, fightAgainCallBack: nothing, reviewCallBack: nothing };
 const room = { gameId: 'sample', gameKind, roomCode: '640864' };
 const rules = ['听雨（9级棋士）邀请你对战', '局时：5分钟', '步时:30秒(前三步30秒)', '步时、局时超时判负'];
 
 export const samples: Samples = {
   ChessGame: () =>
     computerGame.play({ level: ChessLevel.Level_Super, color: ICColor.WHITE, pgn: '1. e4 e5 2. Nf3 Nc6 3. Bc4 Nf6' }),
-  ChessResult: () => uicenter.show('ChessResult', UILayer.sceneTop, { data: { ...ways, result: GameResult.DRAW } }),
+  ChessResult: () =>
+    uicenter.show('ChessResult', UILayer.sceneTop, { data: { ...RESULT_WAYS, result: GameResult.DRAW } }),
   ChessSummationApply: () =>
     uicenter.show('ChessSummationApply', UILayer.dialog, { data: { gameKind, name: '听雨', answer: nothing } }),
   ChessFastFight: async () => uicenter.show('ChessFastFight', UILayer.sceneTop, { data: await joinRules() }),

@@ -1,5 +1,6 @@
 import { Download } from 'lucide-preact';
 import { FNative } from '#core/native/native.ts';
+import { SAVED } from '#core/native/values.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { isPictureAddress, Picture } from '#ui/kit/picture.tsx';
@@ -21,7 +22,7 @@ function download(address: string): void {
 export class UINumberRankCertificate extends Screen<string> {
   private async saveToGallery(): Promise<void> {
     const answer = await this.busy(new Promise((done) => FNative.savePhotoToGallery(this.data, done)));
-    uicenter.createWaitBox(answer === 'OK' ? '保存图片成功，请到相册查看!' : '保存图片失败，请检查相册权限设置!');
+    uicenter.createWaitBox(answer === SAVED ? '保存图片成功，请到相册查看!' : '保存图片失败，请检查相册权限设置!');
   }
 
   render() {

@@ -29,7 +29,7 @@ export const LADDER_TABS: readonly [RankingTab, ...RankingTab[]] = [
   { name: 'btn_points', label: '积分榜', rankType: RankType.points },
 ];
 
-export function ownPlaceText({ place, mrank, placePercent }: RankingPage = {}): string {
+function ownPlaceText({ place, mrank, placePercent }: RankingPage = {}): string {
   const ahead = placePercent ? `  超越了: ${placePercent}的用户` : '';
   return `我的排名: ${place || mrank?.place || '无'}${ahead}`;
 }

@@ -30,7 +30,7 @@ export function abandoned(): HttpFailure {
 }
 
 /** The payload's type is the caller's word: only the envelope around it is checked. */
-export function isEnvelope<T>(value: unknown): value is Envelope<T> {
+function isEnvelope<T>(value: unknown): value is Envelope<T> {
   return typeof value === 'object' && value !== null && 'code' in value && typeof value.code === 'number';
 }
 

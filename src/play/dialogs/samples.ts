@@ -2,8 +2,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { UILayer } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-
-const nothing = () => {};
+import { nothing } from './sample-answers.ts';
 
 const sampleOffer = { gameKind: GameKind.cchess, name: '听雨', answer: nothing };
 

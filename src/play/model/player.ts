@@ -11,7 +11,7 @@ import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { DRoom } from './room.ts';
 
 /** A clock value that is not shown. */
-export const NO_TIME = -1;
+const NO_TIME = -1;
 
 const RANK_KEYS: Partial<Record<GameKind, RankKey>> = {
   [GameKind.go]: 'r',

@@ -1,3 +1,4 @@
+import { clamp } from '#core/clamp.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -114,7 +115,7 @@ export class FRecordPlay extends Owner {
 
   /** Messages cannot be undone, so every jump rebuilds the game from the first frame. */
   private jumpTo(wanted: number): void {
-    const target = Math.max(0, Math.min(wanted, this.lastIndex));
+    const target = clamp(wanted, 0, this.lastIndex);
     this.pause();
     for (let index = 0; index <= target; index++) this.deliver(index, this.stepwise || index < target);
     this.curMsgIndex = target;

@@ -1,12 +1,12 @@
-import { Flag, Gavel, Handshake, LogOut, MessageSquareWarning, RotateCw, Settings, Star, Undo2 } from 'lucide-preact';
+import { Flag, Gavel, Handshake, LogOut, RotateCw, Settings, Undo2 } from 'lucide-preact';
 import { DVersion } from '#core/build.ts';
 import { RoomType } from '#protocol/kinds.ts';
-import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NOT_OWN_TURN } from '../local/game.ts';
 import { DRoom } from '../model/room.ts';
 import type { CGameOnline } from '../online/controller.ts';
 import type { GameAction } from './layout.tsx';
+import { appealRow, favouriteRow } from './review-rows.ts';
 
 export interface MenuOptions {
   /** None against the computer. */
@@ -29,19 +29,8 @@ function isAppealOpen(game: CGameOnline): boolean {
 
 function reviewRows(game: CGameOnline): GameAction[] {
   const { gameId = '', favourite } = game;
-  const collect = {
-    name: 'btn_collect',
-    icon: Star,
-    label: favourite.isSet ? '取消收藏' : '收藏',
-    selected: favourite.isSet,
-    onTap: () => favourite.toggle(),
-  };
-  const appeal = {
-    name: 'btn_appeal',
-    icon: MessageSquareWarning,
-    label: '申诉',
-    onTap: () => uicenter.show('UIAppealBox', UILayer.dialog, { data: { gameId } }),
-  };
+  const collect = favouriteRow('btn_collect', favourite);
+  const appeal = appealRow('btn_appeal', gameId);
   return DRoom.roomType === RoomType.MATCH || isAppealOpen(game) ? [appeal, collect] : [collect];
 }
 

@@ -41,13 +41,3 @@ export function GoPiece(props: { x: number; y: number; radius: number; color: St
     </>
   );
 }
-
-/** A stone off the board. */
-export function StonePicture({ color, skin, size }: { color: StoneColor; skin: PieceSkin; size: number }) {
-  const label = color === StoneColor.BLACK ? '黑子' : '白子';
-  return (
-    <svg viewBox="-22 -22 46 46" width={size} height={size} role="img" aria-label={label}>
-      <GoPiece x={0} y={0} radius={21} color={color} skin={skin} />
-    </svg>
-  );
-}

@@ -2,22 +2,6 @@ import type { GameKind } from '../kinds.ts';
 import type { DMallSignScene } from '../spending.ts';
 import type { ProductsType } from './shop.ts';
 
-export enum DItemType {
-  UNKNOW = 0,
-  COIN = 1,
-  GEM = 2,
-  BOARD = 3,
-  HEADERBOX = 4,
-  HEADER = 5,
-  PIECE = 6,
-  KIT = 7,
-}
-
-export enum DItemUseType {
-  UNKNOW = 0,
-  USE = 1,
-}
-
 export interface DGift {
   /** "gift" and its number, from 1. */
   num: string;

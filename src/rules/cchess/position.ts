@@ -42,7 +42,7 @@ export const ADD_PIECE = false;
 export const DEL_PIECE = true;
 
 /** Bits of a repetition status. */
-export const REPEATED = 1;
+const REPEATED = 1;
 export const OWN_PERPETUAL = 2;
 export const OPPONENT_PERPETUAL = 4;
 

@@ -80,7 +80,7 @@ const TABLES = [[], PAWN, KNIGHT, BISHOP, ROOK, QUEEN, KING, END_GAME_KING];
 const END_GAME_KING_TABLE = 7;
 const weights = [0, 100, 280, 320, 479, 929, 60000];
 
-export const MATE_SCORE = 1e10;
+const MATE_SCORE = 1e10;
 const CHECK_BONUS = 50;
 /** So far behind, the king comes out to fight. */
 const END_GAME_SUM = -1500;

@@ -6,8 +6,6 @@ export type Stage = 'framed' | 'count' | 'fourth' | 'candidates' | 'pick' | 'pla
 export const CENTRE_POINT: GobangPoint = { x: 7, y: 7 };
 export const MOST_CANDIDATES = 8;
 export const USUAL_CANDIDATES = 2;
-/** Nobody passes before this many stones. */
-export const OPENING_MOVES = 5;
 
 /** `step` stones have been played. */
 export function stageOf(step: number, done: { count?: number; candidates?: string }): Stage {

@@ -1,5 +1,6 @@
 import { type LucideIcon, Minus, Plus } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
+import { clamp } from '#core/clamp.ts';
 import { IconButton } from './button.tsx';
 import { cx } from './classes.ts';
 import css from './field.module.css';
@@ -88,7 +89,7 @@ interface RangeProps {
 /** The children stand in place of the bare number. */
 export function Stepper(props: RangeProps & { children?: ComponentChildren }) {
   const { name, label, value, min = 0, max, step = 1, onChange, disabled, children } = props;
-  const by = (change: number) => () => onChange(Math.min(max, Math.max(min, value + change)));
+  const by = (change: number) => () => onChange(clamp(value + change, min, max));
   return (
     <fieldset class={cx(css.stepper, props.class)} aria-label={label} data-name={name} disabled={disabled}>
       <IconButton name="btn_sub" icon={Minus} size={32} label="减少" disabled={value <= min} onTap={by(-step)} />

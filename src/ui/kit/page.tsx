@@ -17,7 +17,7 @@ export interface TitleBarProps {
   actions?: ComponentChildren;
 }
 
-export function TitleBar({ title, onBack, backName = 'btn_back', leading, actions }: TitleBarProps) {
+function TitleBar({ title, onBack, backName = 'btn_back', leading, actions }: TitleBarProps) {
   const screen = useContext(ScreenContext);
   const back = onBack ?? (() => screen?.close());
   return (

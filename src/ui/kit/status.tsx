@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useState } from 'preact/hooks';
+import { clamp } from '#core/clamp.ts';
 import { uncaught } from '../uncaught.ts';
 import { Button } from './button.tsx';
 import { cx } from './classes.ts';
@@ -18,7 +19,7 @@ export function Spinner({ size = 56 }: { size?: number }) {
 
 /** `value` runs from 0 to 1. */
 export function Progress({ value, name, class: className }: { value: number; name?: string; class?: string }) {
-  const percent = Math.floor(100 * Math.min(1, Math.max(0, value)));
+  const percent = Math.floor(100 * clamp(value, 0, 1));
   return (
     <div
       class={cx(css.progress, className)}

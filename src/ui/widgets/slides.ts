@@ -1,4 +1,5 @@
 import type { VNode } from 'preact';
+import { clamp } from '#core/clamp.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { Ease, type Tween } from '#engine/tween.ts';
@@ -91,7 +92,7 @@ export class Slides extends Owner {
     this.slide?.cancel();
     this.stop();
     this.isAnimate = true;
-    this.target = Math.max(-copies, Math.min(count - 1 + copies, page));
+    this.target = clamp(page, -copies, count - 1 + copies);
     this.current = (this.target + count) % count;
     this.after(byUser ? SWIPE_WAIT : TURN_WAIT, this.runSlide);
     this.options.pageChangeListener?.(this.current);
@@ -115,7 +116,7 @@ export class Slides extends Owner {
   }
 
   drag(pages: number): void {
-    if (!this.isAnimate) this.offset = this.current - Math.max(-1, Math.min(1, pages));
+    if (!this.isAnimate) this.offset = this.current - clamp(pages, -1, 1);
   }
 
   letGo(distance: number): void {

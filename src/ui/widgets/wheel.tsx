@@ -1,4 +1,5 @@
 import { useRef } from 'preact/hooks';
+import { clamp } from '#core/clamp.ts';
 import { FString } from '#core/text.ts';
 import { observable } from '#engine/observable.ts';
 import { cx } from '../kit/classes.ts';
@@ -60,12 +61,12 @@ export class LoopScrollView {
 
   /** Never past either end. */
   turn(slots: number): void {
-    this.refresh(Math.max(0, Math.min(this.bindDatas.length - 1, this.currentIndex + slots)));
+    this.refresh(clamp(this.currentIndex + slots, 0, this.bindDatas.length - 1));
   }
 
   move(offset: number): void {
     const below = this.bindDatas.length - 1 - this.currentIndex;
-    this.dragOffset = Math.max(-below * SLOT_HEIGHT, Math.min(this.currentIndex * SLOT_HEIGHT, offset));
+    this.dragOffset = clamp(offset, -below * SLOT_HEIGHT, this.currentIndex * SLOT_HEIGHT);
   }
 
   moveEnd(offset: number): void {

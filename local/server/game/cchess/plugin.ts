@@ -7,6 +7,7 @@ import { F_CCPos } from '#rules/cchess/position.ts';
 import { FCCSearch } from '#rules/cchess/search.ts';
 import { withMoves } from '#rules/pgn/writer.ts';
 import { refuse } from '../../reply.ts';
+import { HOUSE_ENV } from '../chance.ts';
 import type { Game, Seat, Verdict } from '../game.ts';
 import { stepTimeRules } from '../join-rules.ts';
 import type { GamePlugin, Played, Rules } from '../plugin.ts';
@@ -65,9 +66,8 @@ class CChessRules implements Rules {
   }
 
   think(): string {
-    const env = { random: Math.random, now: () => performance.now() };
     // On a copy, because a search leaves its marks on the position.
-    return move2Iccs(new FCCSearch(this.replay(), HASH_EXPONENT, env).searchMain(HOUSE_DEPTH, HOUSE_MILLIS));
+    return move2Iccs(new FCCSearch(this.replay(), HASH_EXPONENT, HOUSE_ENV).searchMain(HOUSE_DEPTH, HOUSE_MILLIS));
   }
 
   acceptsDraw({ color }: Seat): boolean {

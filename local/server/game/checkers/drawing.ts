@@ -1,4 +1,3 @@
-import { randomInt } from 'node:crypto';
 import {
   DrawLotsState,
   type DrawLotsStatus,
@@ -9,6 +8,7 @@ import {
 } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { refuse } from '../../reply.ts';
+import { pick } from '../chance.ts';
 import type { Seat } from '../game.ts';
 import type { Table } from '../table.ts';
 import { BLACK_LOTS, openingOf, WHITE_LOTS } from './openings.ts';
@@ -28,7 +28,7 @@ export interface DrawingState extends DrawnLots {
 export const newDrawing = (): DrawingState => ({ due: DRAWING_MS, informed: [] });
 
 const keyOf = ({ color }: Seat) => (color === ServerColor.White ? 'x' : 'y');
-const anyOf = (lots: readonly string[]) => lots[randomInt(lots.length)] ?? '';
+const anyOf = (lots: readonly string[]) => pick(lots) ?? '';
 
 /** The drawing of the opening before game 1 of a match. */
 export class Drawing {

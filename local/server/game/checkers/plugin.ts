@@ -6,6 +6,7 @@ import { FCheckersPlayControl } from '#rules/checkers/play-control.ts';
 import { aiPlay, materialLead } from '#rules/checkers/search.ts';
 import { refuse } from '../../reply.ts';
 import type { SocketRequest } from '../../socket/message.ts';
+import { pick } from '../chance.ts';
 import type { Seat, Verdict } from '../game.ts';
 import { stepTimeRules } from '../join-rules.ts';
 import type { GamePlugin, HouseAction, Played, Rules } from '../plugin.ts';
@@ -75,7 +76,7 @@ class CheckersRules implements Rules {
     const { control, drawing, state } = this;
     if (drawing?.awaits(seat)) return () => drawing.draw(seat);
     const moves = !state.fen && state.moves.length < RANDOM_PLIES ? control.getMoves() : [];
-    return moves[Math.floor(Math.random() * moves.length)]?.cmd ?? aiPlay(control.game, CheckersAILevel.Level_Simple);
+    return pick(moves)?.cmd ?? aiPlay(control.game, CheckersAILevel.Level_Simple);
   }
 
   acceptsDraw({ color }: Seat): boolean {

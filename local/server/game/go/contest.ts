@@ -1,20 +1,12 @@
 import { GameRespCode } from '#protocol/codes.ts';
-import {
-  ClockType,
-  type DGameEnd,
-  type GameRecord,
-  otherColor,
-  ServerColor,
-  type SolveGameInfo,
-  type SolveNotice,
-  SolveNoticeType,
-  SolveState,
-} from '#protocol/game.ts';
+import { ClockType, type DGameEnd, type GameRecord, otherColor, ServerColor } from '#protocol/game.ts';
+import { type SolveGameInfo, type SolveNotice, SolveNoticeType, SolveState } from '#protocol/go-contest.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
 import { type GoPlay, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
 import { isPass, playsToSgf } from '#rules/sgf/plays.ts';
 import { refuse } from '../../reply.ts';
+import { between } from '../chance.ts';
 import type { Seat, Terms, Verdict } from '../game.ts';
 import type { HouseAction, Played, Rules } from '../plugin.ts';
 import type { Table } from '../table.ts';
@@ -110,7 +102,7 @@ export class ContestRules implements Rules {
   }
 
   pace(): number {
-    return HOUSE_PACE.least + Math.random() * (HOUSE_PACE.most - HOUSE_PACE.least);
+    return between(HOUSE_PACE.least, HOUSE_PACE.most);
   }
 
   think(seat: Seat): HouseAction {

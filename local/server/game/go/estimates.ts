@@ -6,6 +6,7 @@ import { estimate } from '#rules/go/engine/score.ts';
 import { GoColor } from '#rules/go/model.ts';
 import { playOn, readGoRecord, startBoard } from '#rules/go/replay.ts';
 import { otherColor } from '#rules/stones/model.ts';
+import { dayOf } from '../../calendar.ts';
 import type { Context } from '../../context.ts';
 import { refuse } from '../../reply.ts';
 import type { Routes } from '../../router.ts';
@@ -19,9 +20,6 @@ import { EVEN_KOMI } from './setup.ts';
 
 export const LONGEST_SGF = 20_000;
 const FREE_A_DAY = 3;
-const DAY = 86_400_000;
-/** The day turns at midnight in China. */
-const ZONE = 8 * 3_600_000;
 
 function estimateOf(sgf: string, step?: number): TerritoryEstimate {
   const record = readGoRecord(sgf);
@@ -34,7 +32,7 @@ function estimateOf(sgf: string, step?: number): TerritoryEstimate {
 /** Territory estimates: a few a day are free, and each further one costs a kit. */
 export function serveEstimates(routes: Routes, ctx: Context): void {
   const uses = ctx.db.collection<{ day: number; count: number }>('go_estimates');
-  const today = () => Math.floor((ctx.clock.now() + ZONE) / DAY);
+  const today = () => dayOf(ctx.clock.now());
   const usedToday = (playerId: string) => {
     const used = uses.get(playerId);
     return used?.day === today() ? used.count : 0;

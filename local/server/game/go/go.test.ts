@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { type GameSetup, ServerColor, type SolveGameInfo } from '#protocol/game.ts';
+import { type GameSetup, ServerColor } from '#protocol/game.ts';
+import type { SolveGameInfo } from '#protocol/go-contest.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';

@@ -1,10 +1,10 @@
-import { randomInt } from 'node:crypto';
 import { DRAWN_COLOR, otherColor, ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { Context } from '../../context.ts';
 import { Hub } from '../../socket/hub.ts';
 import type { SocketRequest } from '../../socket/message.ts';
+import { drawColor } from '../chance.ts';
 import type { Terms, Verdict } from '../game.ts';
 import { Games } from '../games.ts';
 import { House } from '../house.ts';
@@ -25,7 +25,7 @@ function playComputer(ctx: Context, { playerId, params }: SocketRequest): void {
   const setup = { ...readSetup(params), lv: params.int('lv', { min: LEVEL_BASE + 1, max: LEVEL_BASE + TOP_LEVEL }) };
   const terms: Terms = { kind: GameKind.go, gt: GameGt.SERVER_AI, title: '人机对弈', setup, rated: false };
   games.checkFree(playerId, terms);
-  const drawn = randomInt(2) ? ServerColor.White : ServerColor.Black;
+  const drawn = drawColor();
   const color = setup.c === undefined || setup.c === DRAWN_COLOR ? drawn : setup.c;
   const computer = { playerId: ctx.service(House).rivalFor(playerId, terms).playerId, color: otherColor(color) };
   games.start(terms, [{ playerId, color }, computer], GameOp.SERVER_AI);

@@ -11,6 +11,7 @@ import { isPass, playsToSgf } from '#rules/sgf/plays.ts';
 import { propertiesToSgf, SGF_HEADER } from '#rules/sgf/writer.ts';
 import { refuse } from '../../reply.ts';
 import type { SocketRequest } from '../../socket/message.ts';
+import { HOUSE_ENV } from '../chance.ts';
 import type { Seat } from '../game.ts';
 import type { HouseAction, Played, Rules } from '../plugin.ts';
 import type { Table } from '../table.ts';
@@ -28,7 +29,7 @@ const MOST_DOUBLE_PASSES = 3;
 const DECIDED_SHARE = 0.85;
 
 /** The game as it stood after `step` moves. */
-export function gameAt({ game: { terms, state } }: Table<GoState>, step?: number): GoGame {
+function gameAt({ game: { terms, state } }: Table<GoState>, step?: number): GoGame {
   const { bs = DEFAULT_SIZE, ha = 0 } = terms.setup;
   const plays = state.moves.slice(0, step).flatMap((cmd) => readGoMove(cmd, bs) ?? []);
   return new GoGame(bs, ha, plays);
@@ -94,7 +95,7 @@ export class GoRules implements Rules {
     const { board, plays, size, toMove: color } = this.go;
     const { lv = LEVEL_BASE + HOUSE_LEVEL } = this.table.game.terms.setup;
     const question = { board, color, komi: this.komi, level: lv - LEVEL_BASE, last: plays.at(-1)?.pt };
-    return encodeGoMove(color, chooseGoMove(question, { random: Math.random, now: () => performance.now() }), size);
+    return encodeGoMove(color, chooseGoMove(question, HOUSE_ENV), size);
   }
 
   private get komi(): number {

@@ -1,4 +1,4 @@
-import type { SolveState } from '#protocol/game.ts';
+import type { SolveState } from '#protocol/go-contest.ts';
 import type { OpenCount } from './counting.ts';
 import type { Problem } from './problems.ts';
 

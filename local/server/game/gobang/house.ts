@@ -3,6 +3,7 @@ import { GOBANG_SIZE, GobangColor, type GobangPoint, GobangRule, type GobangSton
 import { candidateRefusal, distanceFromCentre } from '#rules/gobang/opening.ts';
 import { isOccupied } from '#rules/gobang/play.ts';
 import { NO_POINT } from '#rules/stones/model.ts';
+import { HOUSE_ENV, pick } from '../chance.ts';
 
 /** A search this shallow can run on the main loop. */
 const HOUSE_DEPTH = 2;
@@ -15,14 +16,13 @@ const POINTS: readonly GobangPoint[] = Array.from({ length: GOBANG_SIZE ** 2 }, 
 
 /** A pass when there is no point that it may play. */
 export function bestPoint(stones: readonly GobangStone[], color: GobangColor, rule: GobangRule): GobangPoint {
-  const env = { random: Math.random, now: () => performance.now() };
-  return gobangOpponent({ stones, color, rule, level: HOUSE_DEPTH }, env) ?? NO_POINT;
+  return gobangOpponent({ stones, color, rule, level: HOUSE_DEPTH }, HOUSE_ENV) ?? NO_POINT;
 }
 
 /** Any free point of the frame, so that the openings vary. */
 export function framedPoint(stones: readonly GobangStone[], color: GobangColor): GobangPoint {
   const free = POINTS.filter((pt) => distanceFromCentre(pt) <= stones.length && !isOccupied(stones, { pt, color }));
-  return free[Math.floor(Math.random() * free.length)] ?? NO_POINT;
+  return pick(free) ?? NO_POINT;
 }
 
 /** The best fifth move, then those nearest the centre. */

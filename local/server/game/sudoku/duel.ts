@@ -2,11 +2,12 @@ import { type DGameMove, type GameRecord, otherColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { refuse } from '../../reply.ts';
 import type { SocketRequest } from '../../socket/message.ts';
+import { pick } from '../chance.ts';
 import type { Seat, Verdict } from '../game.ts';
 import type { HouseAction } from '../plugin.ts';
 import { Match, NOT_IN_THIS_MATCH } from './match.ts';
 import type { Entry } from './paper.ts';
-import { BLUE, pick, RED } from './state.ts';
+import { BLUE, RED } from './state.ts';
 
 const POINTS = 10;
 const HOUSE_ERROR_RATE = 0.1;

@@ -4,6 +4,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { Players } from '../../players/players.ts';
 import { refuse } from '../../reply.ts';
 import type { SocketRequest } from '../../socket/message.ts';
+import { between } from '../chance.ts';
 import type { Seat, Verdict } from '../game.ts';
 import type { HouseAction, Rules } from '../plugin.ts';
 import type { Table } from '../table.ts';
@@ -64,7 +65,7 @@ export abstract class Match implements Rules {
   }
 
   pace(): number {
-    return SHORTEST_PAUSE + Math.random() * (LONGEST_PAUSE - SHORTEST_PAUSE);
+    return between(SHORTEST_PAUSE, LONGEST_PAUSE);
   }
 
   alarm() {

@@ -3,11 +3,11 @@ import { GameOp } from '#protocol/operations.ts';
 import type { PlayerProgress } from '#protocol/sudoku-match.ts';
 import { refuse } from '../../reply.ts';
 import type { SocketRequest } from '../../socket/message.ts';
+import { pick } from '../chance.ts';
 import type { Seat, Verdict } from '../game.ts';
 import type { HouseAction } from '../plugin.ts';
 import { Match, NOT_IN_THIS_MATCH } from './match.ts';
 import type { Entry } from './paper.ts';
-import { pick } from './state.ts';
 
 /** A variant game: each fills a board of his own, and the first answer handed in decides. */
 export class Race extends Match {

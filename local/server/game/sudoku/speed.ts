@@ -3,13 +3,14 @@ import { GameOp } from '#protocol/operations.ts';
 import { MatchMode, type SudokuAnswer, type SudokuEntry } from '#protocol/sudoku-match.ts';
 import { refuse } from '../../reply.ts';
 import type { SocketRequest } from '../../socket/message.ts';
+import { pick } from '../chance.ts';
 import type { Seat, Verdict } from '../game.ts';
 import type { HouseAction } from '../plugin.ts';
 import { watchersOf } from '../records.ts';
 import { Entrants } from './entrants.ts';
 import { Match, NOT_IN_THIS_MATCH } from './match.ts';
 import type { Entry } from './paper.ts';
-import { BLUE, pick, RED } from './state.ts';
+import { BLUE, RED } from './state.ts';
 
 /** One player, always blue, against the clock: on one puzzle or on several. Only solved puzzles score. */
 export class Speed extends Match {

@@ -3,6 +3,7 @@ import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
 import { Difficulty, generatePuzzle, type Puzzle } from '#rules/sudoku/generator.ts';
 import { type Grid, gridOf, range, variantGrid } from '#rules/sudoku/grid.ts';
+import { pick } from '../chance.ts';
 import type { Game, Terms } from '../game.ts';
 
 export const BLUE = ServerColor.Black;
@@ -34,10 +35,6 @@ export interface SudokuState {
   current: number;
   /** Duels only. */
   scores: Record<ServerColor, number>;
-}
-
-export function pick<T>(choices: readonly T[]): T | undefined {
-  return choices[Math.floor(Math.random() * choices.length)];
 }
 
 const numbersIn = (text = '') => (text.match(/\d+/g) ?? []).map(Number);

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-preact';
 import { useRef, useState } from 'preact/hooks';
 import { type D_LocalUser, DAccount } from '#core/cache.ts';
+import { clamp } from '#core/clamp.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { PlayerMgr } from '#net/accounts.ts';
@@ -30,7 +31,7 @@ function AccountItem({ account, onSwitch, onDelete }: AccountItemProps) {
   const box = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
   const [drag, setDrag] = useState(0);
-  const uncovered = (by: number) => Math.min(DELETE_WIDTH, Math.max(0, (open ? DELETE_WIDTH : 0) - by));
+  const uncovered = (by: number) => clamp((open ? DELETE_WIDTH : 0) - by, 0, DELETE_WIDTH);
   useDrag(box, {
     tapDistance: TAP_DISTANCE,
     move: ({ x }) => setDrag(x),

@@ -8,7 +8,7 @@ const RADIUS = 36;
 
 const isRed = (piece: CChessPIECE) => colorOfPiece(piece) === CCColor.RED;
 
-export const pieceGlyph = (piece: CChessPIECE) =>
+const pieceGlyph = (piece: CChessPIECE) =>
   (isRed(piece) ? '帥仕相馬車炮兵' : '將士象馬車砲卒').charAt(typeOfPiece(piece));
 
 /** A turned disc with its carved character, drawn around the origin. */

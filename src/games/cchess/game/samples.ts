@@ -1,3 +1,4 @@
+import { nothing, RESULT_WAYS } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
 import { DRoom } from '#play/model/room.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
@@ -5,9 +6,6 @@ import { CCColor, CChessLevel } from '#rules/cchess/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-
-const nothing = () => {};
-const callbacks = { backCallBack: nothing, fightAgainCallBack: nothing, reviewCallBack: nothing };
 
 export const samples: Samples = {
   CChessGame() {
@@ -17,7 +15,7 @@ export const samples: Samples = {
   },
   CChessResult: () =>
     uicenter.show('CChessResult', UILayer.sceneTop, {
-      data: { ...callbacks, result: GameResult.WIN, sc: 12, dgameEnd: { rr: '红胜' } },
+      data: { ...RESULT_WAYS, result: GameResult.WIN, sc: 12, dgameEnd: { rr: '红胜' } },
     }),
   CChessSummationApply: () =>
     uicenter.show('CChessSummationApply', UILayer.dialog, {

@@ -2,8 +2,8 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { DCache, UserCacheType } from '#core/cache.ts';
 import { GameResult } from '#play/model/result.ts';
-import { RemoteOpponent } from '#play/opponent.ts';
 import { TestTable } from '#play/test-table.ts';
+import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CK_COLOR } from '#rules/checkers/model.ts';
 import { checkersOpponent } from '#rules/checkers/search.ts';

@@ -1,3 +1,4 @@
+import { RESULT_WAYS } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
 import { DRoom } from '#play/model/room.ts';
 import { RoomType } from '#protocol/kinds.ts';
@@ -5,9 +6,6 @@ import { CheckersAILevel, CK_COLOR } from '#rules/checkers/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-
-const nothing = () => {};
-const callbacks = { backCallBack: nothing, fightAgainCallBack: nothing, reviewCallBack: nothing };
 
 export const samples: Samples = {
   CheckersGame() {
@@ -17,7 +15,7 @@ export const samples: Samples = {
   },
   CheckersResult: () =>
     uicenter.show('CheckersResult', UILayer.sceneTop, {
-      data: { ...callbacks, result: GameResult.DRAW, sc: 0, dgameEnd: { rr: '双方议和，平局' } },
+      data: { ...RESULT_WAYS, result: GameResult.DRAW, sc: 0, dgameEnd: { rr: '双方议和，平局' } },
     }),
   UICheckersHalf: () =>
     uicenter.show('UICheckersHalf', UILayer.sceneTop, {

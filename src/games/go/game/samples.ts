@@ -1,3 +1,4 @@
+import { nothing, RESULT_WAYS } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
 import { DRoom } from '#play/model/room.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
@@ -5,9 +6,6 @@ import { GoColor } from '#rules/go/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-
-const nothing = () => {};
-const callbacks = { backCallBack: nothing, fightAgainCallBack: nothing, reviewCallBack: nothing };
 
 export const samples: Samples = {
   /** Against the phone's engine: open it on the phone page. */
@@ -18,7 +16,7 @@ export const samples: Samples = {
   },
   GoResult: () =>
     uicenter.show('GoResult', UILayer.sceneTop, {
-      data: { ...callbacks, result: GameResult.WIN, showDesc: '黑胜3又3/4子' },
+      data: { ...RESULT_WAYS, result: GameResult.WIN, showDesc: '黑胜3又3/4子' },
     }),
   GoCountingApply: () =>
     uicenter.show('GoCountingApply', UILayer.dialog, {

@@ -2,8 +2,8 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { DCache, UserCacheType } from '#core/cache.ts';
 import { GameResult } from '#play/model/result.ts';
-import { RemoteOpponent } from '#play/opponent.ts';
 import { TestTable } from '#play/test-table.ts';
+import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GobangColor, GobangRule } from '#rules/gobang/model.ts';

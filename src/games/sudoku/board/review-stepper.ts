@@ -1,3 +1,4 @@
+import { clamp } from '#core/clamp.ts';
 import { observable } from '#engine/observable.ts';
 import type { Cursor } from '#play/screen/review-bar.tsx';
 import { digitsAfter } from '#rules/sudoku/notation.ts';
@@ -30,7 +31,7 @@ export class ReviewStepper implements Cursor {
   }
 
   transStep(step: number): void {
-    this.curStep = Math.max(0, Math.min(this.maxStep, step));
+    this.curStep = clamp(step, 0, this.maxStep);
     this.board.cancelOptResume(digitsAfter(this.board.grid, this.records.slice(0, this.curStep)).join(''));
   }
 }

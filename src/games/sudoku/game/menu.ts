@@ -1,25 +1,15 @@
-import { Flag, Gavel, LogOut, MessageSquareWarning, RotateCw, Settings, Star } from 'lucide-preact';
+import { Flag, Gavel, LogOut, RotateCw, Settings } from 'lucide-preact';
 import { DRoom } from '#play/model/room.ts';
 import type { GameAction } from '#play/screen/layout.tsx';
+import { appealRow, favouriteRow } from '#play/screen/review-rows.ts';
 import { GameGt, RoomType } from '#protocol/kinds.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { CSudoku } from '../match/controller.ts';
 
 function reviewRows({ favourite, gameInfo, gameId = '' }: CSudoku): GameAction[] {
-  const collect = {
-    name: 'box_collect',
-    icon: Star,
-    label: favourite.isSet ? '取消收藏' : '收藏',
-    selected: favourite.isSet,
-    onTap: () => favourite.toggle(),
-  };
-  const appeal = {
-    name: 'box_appeal',
-    icon: MessageSquareWarning,
-    label: '申诉',
-    onTap: () => uicenter.show('UIAppealBox', UILayer.dialog, { data: { gameId } }),
-  };
+  const collect = favouriteRow('box_collect', favourite);
+  const appeal = appealRow('box_appeal', gameId);
   return gameInfo?.gt === GameGt.MATCH ? [appeal, collect] : [collect];
 }
 

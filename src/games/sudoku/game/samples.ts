@@ -1,6 +1,7 @@
 import { SOCKET_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { nothing } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -12,7 +13,6 @@ import { UISudokuBoard } from '../board/board.ts';
 import { CSudoku } from '../match/controller.ts';
 
 const { sudoku } = GameKind;
-const nothing = () => {};
 
 async function ruleOf(gt: GameGt) {
   const reply = await LHttpAPI.reqJoinRule();

@@ -1,6 +1,6 @@
 import { expose } from 'comlink';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { RemoteOpponent } from './opponent.ts';
+import { RemoteOpponent } from './remote-opponent.ts';
 
 /** Workers that double a number. Ending one leaves its port open, so a late answer really arrives. */
 function doubler() {
