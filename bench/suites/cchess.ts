@@ -18,7 +18,14 @@ const MIDDLE_GAMES = [
 ];
 const MAX_PLIES = 200;
 
-export const perfts = { cchess: (depth: number, fen = START_FEN) => perft(new F_CCPos(fen), depth) };
+export const perfts = {
+  cchess(depth: number, fen = START_FEN): number {
+    const pos = new F_CCPos(fen);
+    // The reader skips what it cannot read, so a mistyped text would be counted as some other board.
+    if (!/K.*k|k.*K/.test(pos.toFen())) throw new Error(`Not a Chinese chess position with both kings: ${fen}`);
+    return perft(pos, depth);
+  },
+};
 
 function playGame(topSide: number, env: ThinkEnv): number {
   const pos = new F_CCPos(START_FEN);

@@ -1,7 +1,7 @@
 import fc from 'fast-check';
 import { expect, it } from 'vitest';
 import { FCKGame } from './game.ts';
-import { CK_PIECE } from './model.ts';
+import { CK_PIECE, CK_PIECE_TYPE, type ck_move, ck_type_of_piece } from './model.ts';
 import { perft } from './perft.ts';
 
 const texts = (game: FCKGame) =>
@@ -67,6 +67,29 @@ it.each([
   const results = line.split(' ').map((cmd) => (game.play(cmd) ? game.check_over() : `refused ${cmd}`));
   expect(results.pop()).toBe('1/2-1/2');
   expect(results.filter(Boolean)).toEqual([]);
+});
+
+it.each([
+  ['three kings against one', 'W:K47,K48,K49:BK4', 33],
+  ['two kings against three', 'W:K47,K48:BK2,K3,K4', 33],
+  ['two kings against one', 'W:K47,K48:BK4', 11],
+  ['two kings against two', 'W:K47,K48:BK3,K4', 51],
+  ['four kings against one', 'W:K1,K2,K3,K6:BK46', 51],
+  ['kings that move while a man is left', 'W:K47,45:BK4', 51],
+  ['a king each, counted from after the capture', 'W:K47:B42,K4', 12],
+])('draws %s', (_, fen, plies) => {
+  const game = FCKGame.start({ fen });
+  const seen = new Set<string>();
+  // A king's move to a new position in which nothing can be taken.
+  const wander = ({ from, ckmove }: ck_move) => {
+    game.do_move(ckmove);
+    const safe = !game.getCKMoves().some(({ captured }) => captured);
+    if (ck_type_of_piece(from.piece) === CK_PIECE_TYPE.KING && safe && !seen.has(game.fkvalue())) return true;
+    game.undo_move(ckmove);
+    return false;
+  };
+  while (!game.check_over() && game.getCKMoves().some(wander)) seen.add(game.fkvalue());
+  expect([game.check_over(), seen.size]).toEqual(['1/2-1/2', plies]);
 });
 
 it('tells apart positions whose squares add up alike, and the side to move', () => {

@@ -1,3 +1,4 @@
+import fc from 'fast-check';
 import { expect, it } from 'vitest';
 import { DEFAULT_PDN } from './model.ts';
 import { FCheckersPlayControl } from './play-control.ts';
@@ -34,3 +35,19 @@ it.each([
   ['[FEN "B:W46:B36,37"] 1. 36-41', '0-1'],
   ['[FEN "W:W46:B37,41"]', undefined],
 ])('judges %s as %s', (text, result) => expect(read(text).checkover()).toBe(result));
+
+it('refuses any text with a plain error, or reads a game that survives writing', () => {
+  const pieces = ['[FEN "', 'B:WK1:B9', '"]', ' 1. ', '32-28 ', '19-23 ', ...'{}();%$*\r\n中'];
+  const text = fc.string({ unit: fc.constantFrom(...pieces), maxLength: 20, size: 'max' });
+  fc.assert(
+    fc.property(text, (record) => {
+      let control: FCheckersPlayControl;
+      try {
+        control = read(record);
+      } catch (error) {
+        return error instanceof Error && error.name === 'Error';
+      }
+      return read(control.getPgnStr()).game.fkvalue() === control.game.fkvalue();
+    }),
+  );
+});

@@ -1,3 +1,5 @@
+import { PieceType } from './piece.ts';
+
 /** The colour letters of FEN and of move records. Boards and players use the numeric ICColor. */
 export enum FCColor {
   WHITE = 'w',
@@ -46,6 +48,7 @@ export const RANK_7 = 1;
 export const RANK_2 = 6;
 export const RANK_1 = 7;
 
+const DIAGONALS = [-17, -15, 17, 15];
 const AROUND = [-17, -16, -15, 1, 17, 16, 15, -1];
 
 /** By PieceType, in the order in which moves are listed. */
@@ -53,15 +56,30 @@ export const PIECE_OFFSETS: readonly (readonly number[])[] = [
   [],
   [],
   [-18, -33, -31, -14, 18, 33, 31, 14],
-  [-17, -15, 17, 15],
+  DIAGONALS,
   [-16, 1, 16, -1],
   AROUND,
   AROUND,
 ];
 
-/** By attacker − target + 119: the step from the one towards the other, 0 when they share no line. */
+/** A piece's bit in ATTACKS. */
+export const attackBit = (type: PieceType) => 1 << (type - PieceType.PAWN);
+
+// Both by attacker − target + 119.
+/** The pieces that reach the target on an empty board; a pawn counts in both senses. */
+export const ATTACKS = new Uint8Array(239);
+/** The step from the one towards the other, 0 when they share no line. */
 export const RAYS = new Int8Array(239);
-for (const step of AROUND) for (let distance = 1; distance < 8; distance++) RAYS[119 - step * distance] = step;
+for (const [type, steps] of [[], DIAGONALS, ...PIECE_OFFSETS.slice(PieceType.KNIGHT)].entries()) {
+  const slides = type >= PieceType.BISHOP && type <= PieceType.QUEEN;
+  for (const step of steps) {
+    for (let distance = 1; distance <= (slides ? 7 : 1); distance++) {
+      const index = 119 - step * distance;
+      ATTACKS[index] = (ATTACKS[index] ?? 0) | attackBit(type);
+      if (slides) RAYS[index] = step;
+    }
+  }
+}
 
 export interface PieceRecord {
   /** A lower-case letter. */

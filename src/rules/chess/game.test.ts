@@ -121,6 +121,12 @@ test('a threefold repetition holds after play moves on, until it is taken back',
   expect(seen).toEqual([true, true, false]);
 });
 
+test('with a spare king on the board, listing the moves does not change which king counts', () => {
+  const game = new FCGame('K6r/8/8/8/4k3/8/8/4K3 w - - 0 1');
+  const before = game.moves();
+  expect([game.in_check(), game.moves()]).toEqual([false, before]);
+});
+
 test('a set-up game with black to move', () => {
   const fen = '4k3/8/8/8/8/8/4P3/4K3 b - - 0 9';
   expect(played('Kd7 e4', fen).pgn()).toBe(`[SetUp "1"]\n[FEN "${fen}"]\n\n1. ... Kd7 2. e4`);

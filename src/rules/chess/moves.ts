@@ -131,7 +131,7 @@ export class MoveList {
 
   private mayBePinned(cell: number, king: number): boolean {
     const outward = RAYS[king - cell + 119] ?? 0;
-    return outward !== 0 && this.pos.sliderAlong(opposite_color(this.pos.side), cell, outward);
+    return outward !== 0 && this.pos.attackedAlong(opposite_color(this.pos.side), cell, outward);
   }
 }
 

@@ -1,5 +1,5 @@
 import { seededRandom } from '../opponent.ts';
-import { BITS, EMPTY, PIECE_OFFSETS } from './constants.ts';
+import { ATTACKS, attackBit, BITS, EMPTY, PIECE_OFFSETS } from './constants.ts';
 import { capturedOf, flagsOf, fromOf, pieceOf, promotionOf, toOf } from './packed.ts';
 import {
   color_of_piece,
@@ -40,6 +40,9 @@ export interface HistoryEntry {
   readonly halfMoves: number;
   readonly placement: number;
   readonly repeated: boolean;
+  /** Kept because a FEN may give a side several kings, of which only one counts. */
+  readonly whiteKing: number;
+  readonly blackKing: number;
 }
 
 /** A chess position on the 0x88 board, with the packed moves that led to it. */
@@ -86,21 +89,20 @@ export class Position {
   }
 
   attacked(by: ICColor, cell: number): boolean {
-    const behind = cell - forwardOf(by);
-    if (this.holds(behind - 1, by, PieceType.PAWN) || this.holds(behind + 1, by, PieceType.PAWN)) return true;
     for (const jump of PIECE_OFFSETS[PieceType.KNIGHT] ?? [])
       if (this.holds(cell + jump, by, PieceType.KNIGHT)) return true;
-    for (const step of PIECE_OFFSETS[PieceType.KING] ?? []) {
-      if (this.holds(cell + step, by, PieceType.KING) || this.sliderAlong(by, cell, step)) return true;
-    }
+    for (const step of PIECE_OFFSETS[PieceType.KING] ?? []) if (this.attackedAlong(by, cell, step)) return true;
     return false;
   }
 
-  /** Whether the first piece seen from a cell along a step is one of `by`'s that moves along that line. */
-  sliderAlong(by: ICColor, from: number, step: number): boolean {
-    const cell = this.slide(from, step);
-    const straight = Math.abs(step) === 1 || Math.abs(step) === 16;
-    return this.holds(cell, by, PieceType.QUEEN) || this.holds(cell, by, straight ? PieceType.ROOK : PieceType.BISHOP);
+  /** Whether the first piece seen from a cell along a step is one of `by`'s that attacks the cell. */
+  attackedAlong(by: ICColor, cell: number, step: number): boolean {
+    const from = this.slide(cell, step);
+    const piece = this.at(from);
+    if (piece === Piece.NO_PIECE || color_of_piece(piece) !== by) return false;
+    const type = type_of_piece(piece);
+    if (type === PieceType.PAWN && step * forwardOf(by) > 0) return false;
+    return ((ATTACKS[from - cell + 119] ?? 0) & attackBit(type)) !== 0;
   }
 
   /** A side without a king is never in check. */
@@ -112,7 +114,9 @@ export class Position {
   /** Tests nothing. */
   make(move: number): void {
     const { side, rights, epSquare, halfMoves, placement, repeated } = this;
-    this.history.push({ move, rights, epSquare, halfMoves, placement, repeated });
+    const whiteKing = this.kingOf(ICColor.WHITE);
+    const blackKing = this.kingOf(ICColor.BLACK);
+    this.history.push({ move, rights, epSquare, halfMoves, placement, repeated, whiteKing, blackKing });
     const from = fromOf(move);
     const to = toOf(move);
     const flags = flagsOf(move);
@@ -149,6 +153,8 @@ export class Position {
     this.epSquare = entry.epSquare;
     this.halfMoves = entry.halfMoves;
     this.repeated = entry.repeated;
+    this.kings[ICColor.WHITE] = entry.whiteKing;
+    this.kings[ICColor.BLACK] = entry.blackKing;
     if (side === ICColor.BLACK) this.moveNumber--;
     return move;
   }

@@ -1,4 +1,5 @@
 import { DCache, UserCacheType } from '#core/cache.ts';
+import { Logger } from '#core/log.ts';
 import { Sounds } from '#core/sounds.ts';
 import { LocalGame, type LocalRules } from '#play/local/game.ts';
 import { localColor, svrColor } from '#play/model/colors.ts';
@@ -119,6 +120,7 @@ export class FGoBangLocal extends LocalGame {
     const color = localColor(STONE_COLORS, line.turn);
     const question = { stones: stonesOfLine(line), color, level: this.level, rule: ruleOfLine(line) };
     const [point] = await Promise.all([this.opponent.ask(question), this.delay(REPLY_MS)]);
+    if (!point) Logger.info('GobangLocalGame', '没有可以落得子');
     return point && encodeGobangMove(color, point);
   }
 

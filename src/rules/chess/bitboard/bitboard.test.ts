@@ -44,24 +44,33 @@ test('the multipliers serve every occupancy', { timeout: 60_000 }, () => {
 
 const list = Array.from({ length: 256 }, () => new MoveStack());
 
-function stagedPerft(pos: Position, depth: number): number {
+/** Remembers its counts, since most positions are reached in several orders. */
+function stagedPerft(pos: Position, depth: number, known = new Map<string, number>()): number {
+  const key = String.fromCharCode(depth, pos.rights, pos.epSquare, ...pos.cells);
+  const counted = known.get(key);
+  if (counted !== undefined) return counted;
   const staged = list.slice(0, generate_legal_moves(testPosition(pos), list)).map(({ move }) => move);
-  if (depth === 1) return staged.length;
-  let leaves = 0;
-  for (const move of legalMoves(pos).filter((each) => staged.includes(repack(pos, each)))) {
-    pos.make(move);
-    leaves += stagedPerft(pos, depth - 1);
-    pos.undo();
+  let leaves = staged.length;
+  if (depth > 1) {
+    const moves = legalMoves(pos);
+    expect(staged.sort()).toEqual(moves.map((move) => repack(pos, move)).sort());
+    leaves = 0;
+    for (const move of moves) {
+      pos.make(move);
+      leaves += stagedPerft(pos, depth - 1, known);
+      pos.undo();
+    }
   }
+  known.set(key, leaves);
   return leaves;
 }
 
 test.each([
-  [DEFAULT_POSITION, 4, 197281],
+  [DEFAULT_POSITION, 5, 4865609],
   [TANGLE, 3, 97862],
   [PROMOTIONS, 3, 9467],
   ['8/2p5/3p4/KP5r/1R3p1k/8/4P1P1/8 w - - 0 1', 4, 43238],
-])('leaf count of the staged generator from %s', { timeout: 120_000 }, (fen, depth, leaves) => {
+])('leaf count of the staged generator from %s', { timeout: 300_000 }, (fen, depth, leaves) => {
   expect(stagedPerft(new FCGame(fen).position, depth)).toBe(leaves);
 });
 

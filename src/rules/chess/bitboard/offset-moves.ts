@@ -22,7 +22,6 @@ import {
   rank_is_ok,
   relative_square,
   Square,
-  square_distance,
   square_file,
   square_rank,
 } from './square.ts';
@@ -73,17 +72,54 @@ export const KING_off = (): Offset[] => [
   [-1, 1],
 ];
 
+/** How many files castling moves each piece. */
+export const KING_ROOK_off = { long: { rook: 3, king: -2 }, short: { rook: -2, king: 2 } } as const;
+
+export const Square2xy = (square: Square) => ({ x: square_file(square), y: square_rank(square) });
+export const Xy2Square = make_square;
+
+type RankOf = (x: number) => number;
+
+/** Visits the files from `first` to just before `end`. True when the visitor stopped it by answering true. */
+export function for_each_xy_on_line_break(
+  first: number,
+  end: number,
+  rankOf: RankOf,
+  visit: (x: number, y: number) => boolean,
+): boolean {
+  for (let x = first; x < end; x++) if (visit(x, rankOf(x))) return true;
+  return false;
+}
+
+export function for_each_xy_on_line(
+  first: number,
+  end: number,
+  rankOf: RankOf,
+  visit: (x: number, y: number) => void,
+): void {
+  for (let x = first; x < end; x++) visit(x, rankOf(x));
+}
+
 function targets(from: Square, offsets: readonly Offset[]): Square[] {
-  return offsets.flatMap(([x, y]) => {
-    const file = square_file(from) + x;
-    const rank = square_rank(from) + y;
-    return file_is_ok(file) && rank_is_ok(rank) ? [make_square(file, rank)] : [];
-  });
+  const { x, y } = Square2xy(from);
+  return offsets.flatMap(([dx, dy]) => (file_is_ok(x + dx) && rank_is_ok(y + dy) ? [Xy2Square(x + dx, y + dy)] : []));
+}
+
+/** Whether a piece stands on a file strictly between two squares, on the rank given for that file. */
+export function has_piece(pos: SquarePosition, a: Square, b: Square, rankOf: RankOf): boolean {
+  const files = [square_file(a), square_file(b)];
+  const occupied = (x: number, y: number) => pos.piece_on(Xy2Square(x, y)) !== Piece.EMPTY;
+  return for_each_xy_on_line_break(Math.min(...files) + 1, Math.max(...files), rankOf, occupied);
 }
 
 /** Whether a piece stands strictly between two squares of one line. */
-export function has_piece(pos: SquarePosition, from: Square, to: Square): boolean {
-  const step = (to - from) / square_distance(from, to);
+function isBlocked(pos: SquarePosition, from: Square, to: Square): boolean {
+  const { x, y } = Square2xy(from);
+  if (square_file(to) !== x) {
+    const slope = (square_rank(to) - y) / (square_file(to) - x);
+    return has_piece(pos, from, to, (file) => y + slope * (file - x));
+  }
+  const step = 8 * Math.sign(to - from);
   for (let square = from + step; square !== to; square += step) if (pos.piece_on(square) !== Piece.EMPTY) return true;
   return false;
 }
@@ -98,7 +134,7 @@ export function get_generate_moves(
   jumping = false,
 ): number[] {
   return targets(from, offsets).flatMap((to) => {
-    if (!jumping && has_piece(pos, from, to)) return [];
+    if (!jumping && isBlocked(pos, from, to)) return [];
     if (isEnemy(pos, to)) return [make_ep_move(from, to)];
     return pos.piece_on(to) === Piece.EMPTY ? [make_move(from, to)] : [];
   });
@@ -119,7 +155,7 @@ export function get_pawn_moves(pos: SquarePosition, from: Square): number[] {
   const us = pos.side_to_move();
   const rank = pawn_rank(us, from);
   const pushes = targets(from, PAWN_off(us, rank === Rank.RANK_2)).filter(
-    (to) => pos.piece_on(to) === Piece.EMPTY && !has_piece(pos, from, to),
+    (to) => pos.piece_on(to) === Piece.EMPTY && !isBlocked(pos, from, to),
   );
   const captures = targets(from, PAWN_off_eat(us)).filter((to) => isEnemy(pos, to));
   const moves = [...pushes.map((to) => make_move(from, to)), ...captures.map((to) => make_ep_move(from, to))];
@@ -138,7 +174,7 @@ export function get_king_rook_trans(pos: SquarePosition, from: Square): number[]
     ...(pos.can_castle_queenside(us) ? [Square.SQ_A1] : []),
   ]
     .map((corner) => relative_square(us, corner))
-    .filter((rook) => pos.piece_on(rook) === rook_of_color(us) && !has_piece(pos, from, rook))
+    .filter((rook) => pos.piece_on(rook) === rook_of_color(us) && !isBlocked(pos, from, rook))
     .map((rook) => make_castle_move(from, rook));
 }
 

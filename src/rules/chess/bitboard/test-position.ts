@@ -1,6 +1,6 @@
 // For tests: a MovegenPosition read off the position that play uses.
 import { BITS, EMPTY } from '../constants.ts';
-import { keepsKingSafe, legalMoves, MoveList } from '../moves.ts';
+import { legalMoves } from '../moves.ts';
 import { flagsOf, fromOf, promotionOf, toOf } from '../packed.ts';
 import {
   color_of_piece,
@@ -16,9 +16,27 @@ import {
 } from '../piece.ts';
 import { type Position, rightOf, rookHome } from '../position.ts';
 import { bishop_attacks_bb, queen_attacks_bb, rook_attacks_bb, step_attacks_bb } from './attacks.ts';
-import { make_castle_move, make_ep_move, make_promotion_move, move_from } from './move.ts';
+import {
+  make_castle_move,
+  make_ep_move,
+  make_promotion_move,
+  move_from,
+  move_is_castle,
+  move_is_ep,
+  move_to,
+} from './move.ts';
 import type { MovegenPosition } from './movegen-position.ts';
-import { type Bitboard, bitboardOf, clear_bit, count_1s, first_1, set_bit, squaresOf, wrap64 } from './sets.ts';
+import {
+  type Bitboard,
+  bit_is_set,
+  bitboardOf,
+  clear_bit,
+  count_1s,
+  first_1,
+  set_bit,
+  squaresOf,
+  wrap64,
+} from './sets.ts';
 import { ALL_SQUARES, relative_square, Square } from './square.ts';
 
 const { PAWN, KNIGHT, BISHOP, ROOK, QUEEN, KING } = PieceType;
@@ -40,7 +58,10 @@ export function repack(pos: Position, move: number): number {
 export function testPosition(pos: Position): MovegenPosition {
   const piece_on = (square: Square) => pos.at(cellOf(square)) || Piece.EMPTY;
   const sets = new BigUint64Array(17);
-  for (const square of ALL_SQUARES) sets[piece_on(square)] = set_bit(sets[piece_on(square)] ?? 0n, square);
+  for (const square of ALL_SQUARES) {
+    const piece = piece_on(square);
+    if (piece !== Piece.EMPTY) sets[piece] = set_bit(sets[piece] ?? 0n, square);
+  }
   const of =
     (...types: PieceType[]) =>
     (color: ICColor) =>
@@ -61,13 +82,8 @@ export function testPosition(pos: Position): MovegenPosition {
     );
   };
   const right = (wing: number) => (color: ICColor) => (pos.rights & rightOf(color, wing)) !== 0;
-  const safe = new Set(
-    new MoveList(pos)
-      .generate(false)
-      .toArray()
-      .filter((move) => keepsKingSafe(pos, move))
-      .map((move) => repack(pos, move)),
-  );
+  const legal = () => legalMoves(pos).map((move) => repack(pos, move));
+  const square_is_attacked = (square: Square, by: ICColor) => pos.attacked(by, cellOf(square));
 
   return {
     side_to_move: () => pos.side,
@@ -76,9 +92,7 @@ export function testPosition(pos: Position): MovegenPosition {
     type_of_piece_on: (square) => type_of_piece(piece_on(square)),
     ep_square: () => (pos.epSquare === EMPTY ? Square.SQ_NONE : squareOf(pos.epSquare)),
     moves_from(square, into) {
-      const moves = legalMoves(pos)
-        .map((move) => repack(pos, move))
-        .filter((move) => move_from(move) === square);
+      const moves = legal().filter((move) => move_from(move) === square);
       into.splice(0, moves.length, ...moves);
       return moves.length;
     },
@@ -123,8 +137,12 @@ export function testPosition(pos: Position): MovegenPosition {
       const seen = queen_attacks_bb(king_square(color), occupied) & all(color);
       return bitboardOf(squaresOf(seen).filter((square) => kingAttackers(color, clear_bit(occupied, square)) !== now));
     },
-    move_is_legal_b: (move) => safe.has(move),
+    move_is_legal_b(move, pinned) {
+      if (move_is_ep(move) || bit_is_set(pinned, move_from(move))) return legal().includes(move);
+      const kingSteps = type_of_piece(piece_on(move_from(move))) === KING && !move_is_castle(move);
+      return !kingSteps || !square_is_attacked(move_to(move), opposite_color(pos.side));
+    },
     square_is_occupied: (square) => piece_on(square) !== Piece.EMPTY,
-    square_is_attacked: (square, by) => pos.attacked(by, cellOf(square)),
+    square_is_attacked,
   };
 }

@@ -1,7 +1,7 @@
 import type { Random } from '../../opponent.ts';
 import { FoulVerdict, GOBANG_SIZE, GobangRule } from '../model.ts';
 import { FoulJudge } from './foul.ts';
-import { along, Grid, indexGetX, indexGetY, POINTS, R } from './grid.ts';
+import { along, Grid, getIndex, indexGetX, indexGetY, POINTS, R } from './grid.ts';
 import { BLOCKED_FOUR, FOUR, lineScore, THREE } from './patterns.ts';
 
 /** A stone, with what its point was worth to each side when it was chosen. */
@@ -22,6 +22,8 @@ export class Board {
   readonly allSteps: Step[] = [];
   code: number;
   private stepsTail: Step[] = [];
+  /** The stones of the grid that the board began with. They cannot be taken back. */
+  private readonly setUp: Step[] = [];
   private readonly judge: FoulJudge;
   private readonly keys: Int32Array;
   private readonly scores = new Int32Array(2 * POINTS);
@@ -30,15 +32,20 @@ export class Board {
   private readonly withinOne = new Int8Array(POINTS);
   private readonly withinTwo = new Int8Array(POINTS);
 
+  /** `ready` holds the roles to begin with, by x and then by y. */
   constructor(
     private readonly black: R,
     private readonly rule: GobangRule,
     random: Random,
+    ready: readonly (readonly R[])[] = [],
   ) {
     const draw = () => 1 + Math.floor(random() * 1e9);
     this.keys = Int32Array.from({ length: 2 * POINTS }, draw);
     this.code = draw();
     this.judge = new FoulJudge(this.grid, black);
+    for (const [x, line] of ready.entries())
+      for (const [y, role] of line.entries()) this.setUpStone(getIndex(x, y), role);
+    this.initScore();
   }
 
   score(index: number, role: R): number {
@@ -79,7 +86,7 @@ export class Board {
 
   /** Whether an empty point is close enough to the stones to be worth trying. */
   hasNeighbor(index: number): boolean {
-    return this.grid.count < 6 ? (this.withinOne[index] ?? 0) >= 1 : (this.withinTwo[index] ?? 0) >= 2;
+    return this.allSteps.length < 6 ? (this.withinOne[index] ?? 0) >= 1 : (this.withinTwo[index] ?? 0) >= 2;
   }
 
   /** The steps that the rule allows the role. */
@@ -89,12 +96,32 @@ export class Board {
   }
 
   evaluate(role: R): number {
+    return this.worthOf(this.setUp, role) + this.worthOf(this.allSteps, role);
+  }
+
+  private worthOf(stones: readonly Step[], role: R): number {
     let value = 0;
-    for (const step of this.allSteps) {
+    for (const step of stones) {
       const worth = stoneWorth(this.score(step.index, step.role));
       value += step.role === role ? worth : -worth;
     }
     return value;
+  }
+
+  private setUpStone(index: number, role: R): void {
+    if (index < 0 || role === R.empty) return;
+    this.grid.place(index, role);
+    this.setUp.push(this.stepAt(index, role));
+    this.countNeighbors(this.withinOne, index, 1, 1);
+    this.countNeighbors(this.withinTwo, index, 2, 1);
+  }
+
+  /** Scores each stone for its owner, and for both sides the empty points with two stones close by. */
+  private initScore(): void {
+    for (const [index, held] of this.grid.cells.entries()) {
+      if (held === R.empty && (this.withinTwo[index] ?? 0) < 2) continue;
+      for (let direction = 0; direction < 4; direction++) this.rescore(index, direction);
+    }
   }
 
   private follow({ index, role }: Step, change: number): void {
@@ -104,12 +131,15 @@ export class Board {
     for (let direction = 0; direction < 4; direction++) {
       for (let offset = -4; offset <= 4; offset++) {
         const at = along(index, direction, offset);
-        if (at < 0) continue;
-        const held = this.grid.at(at);
-        this.scores[slot(at, R.com)] = held === R.hum ? 0 : this.evaluatePoint(at, R.com, direction);
-        this.scores[slot(at, R.hum)] = held === R.com ? 0 : this.evaluatePoint(at, R.hum, direction);
+        if (at >= 0) this.rescore(at, direction);
       }
     }
+  }
+
+  private rescore(index: number, direction: number): void {
+    const held = this.grid.at(index);
+    this.scores[slot(index, R.com)] = held === R.hum ? 0 : this.evaluatePoint(index, R.com, direction);
+    this.scores[slot(index, R.hum)] = held === R.com ? 0 : this.evaluatePoint(index, R.hum, direction);
   }
 
   /** Rescans one line and sums it with what is remembered of the other three. */

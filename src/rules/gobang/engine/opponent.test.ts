@@ -1,11 +1,14 @@
 import { expect, it } from 'vitest';
 import { seededRandom } from '../../opponent.ts';
 import { pointToSgfCoord } from '../../sgf/coords.ts';
+import { encodeCandidates } from '../gtp.ts';
 import { findFive, judgeFoul } from '../judge.ts';
 import { FoulVerdict, GobangColor, GobangRule, type GobangStone } from '../model.ts';
 import { stonesOf } from '../test-stones.ts';
+import { Board } from './board.ts';
+import { Candidates } from './candidates.ts';
 import { containPoint } from './fuzzy.ts';
-import { Grid, getIndex, R } from './grid.ts';
+import { Grid, getIndex, indexGetX, indexGetY, R } from './grid.ts';
 import { AiPlayer, gobangOpponent } from './opponent.ts';
 import { lineScore } from './patterns.ts';
 
@@ -29,6 +32,41 @@ it.each([
   const grid = new Grid();
   for (const [y, mark] of [...line].entries()) if ('XO'.includes(mark)) grid.place(y, mark === 'X' ? R.com : R.hum);
   expect(lineScore(grid, line.indexOf('*'), 0, R.com)).toBe(score);
+});
+
+function boardWith(com: string, hum: string): Board {
+  const board = new Board(R.com, GobangRule.public, env.random);
+  for (const { pt, color } of stonesOf(com, hum))
+    board.put(board.stepAt(getIndex(pt.x, pt.y), color === GobangColor.BLACK ? R.com : R.hum));
+  return board;
+}
+
+it.each([
+  ['only fives, of either side', 'ha hb hc hd', 'aa ab ac ad', 'ae he'],
+  ['its own open fours before the other side’s', 'hf hg hh', 'cf cg ch', 'he hi'],
+  ['only blocks when it can make no four', 'hf hg kk', 'cf cg ch', 'ce ci'],
+  ['blocks, and then its own fours', 'ha hb hc', 'cf cg ch', 'ce ci hd'],
+  [
+    'its own twos and then the other side’s, last visited first',
+    'cc',
+    'll',
+    'dd dc db cd cb bd bc bb mm ml mk lm lk km kl kk',
+  ],
+])('tries %s', (_, com, hum, points) => {
+  const steps = new Candidates(boardWith(com, hum)).gen(R.com);
+  expect(encodeCandidates(steps.map(({ index }) => ({ x: indexGetX(index), y: indexGetY(index) })))).toBe(
+    points.replaceAll(' ', ','),
+  );
+});
+
+it('starts from a ready grid, scoring every line of the points near its stones', () => {
+  const ready = Array.from({ length: 15 }, (_, x) =>
+    Array.from({ length: 15 }, (_, y) => (x === 7 && (y === 5 || y === 6) ? R.com : R.empty)),
+  );
+  const board = new Board(R.com, GobangRule.public, env.random, ready);
+  expect([board.score(getIndex(7, 7), R.com), board.score(getIndex(7, 8), R.com)]).toEqual([1030, 0]);
+  expect([board.grid.count, board.evaluate(R.hum), board.remove()]).toEqual([2, -260, undefined]);
+  expect(new Candidates(board).gen(R.com, true).map(({ index }) => index)).toEqual([getIndex(7, 4), getIndex(7, 7)]);
 });
 
 it.each([
