@@ -7,6 +7,8 @@ import { Harness } from '#server/testing/harness.ts';
 import { openPlayer, type Player, type PlayerOptions } from '../fixtures.ts';
 import { APP_DIR, Stage } from '../support/stage.ts';
 
+const SEEDS_PER_LANE = 100_000;
+
 /** One seeded outing, with a server and devices of its own. It fails on whatever fails a journey. */
 export interface Round<Figure extends string = string> {
   seed: number;
@@ -30,7 +32,7 @@ export interface Roamer<Figure extends string> {
 export function soak<Figure extends string>(roamer: Roamer<Figure>): void {
   test(roamer.name, async ({ browser }) => {
     const until = Date.now() + Number(process.env.SOAK_MINUTES ?? 0) * 60_000;
-    const firstSeed = Number(process.env.SOAK_SEED ?? 1);
+    const firstSeed = Number(process.env.SOAK_SEED ?? 1) + test.info().repeatEachIndex * SEEDS_PER_LANE;
     const figures = new Map(roamer.figures.map((figure) => [figure, 0]));
     const count = (figure: Figure) => void figures.set(figure, (figures.get(figure) ?? 0) + 1);
     const failedSeeds: number[] = [];
