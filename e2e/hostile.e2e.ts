@@ -3,7 +3,6 @@ import { enterHall, quickGame, tapIn } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
 import { damage, look } from './support/inspect.ts';
 import { HOSTILE_TEXT, MARKUP, MISSHAPEN_GAME, SCRIPT_ADDRESS } from './support/mischief.ts';
-import { UNBUILT_PATH } from './support/unbuilt.ts';
 import { atLobby, findWayOut } from './support/way-out.ts';
 
 const HALLS = {
@@ -69,8 +68,7 @@ test('a saved game that has rotted is dropped, and the computer can be played ag
   }
 });
 
-test('every entry of every hall leads somewhere or says why not', async ({ newPlayer, advance, allowProblem }) => {
-  allowProblem(UNBUILT_PATH);
+test('every entry of every hall leads somewhere or says why not', async ({ newPlayer, advance }) => {
   const me = await newPlayer({ stillClock: true });
   await advance(500);
   const findings: string[] = [];
@@ -86,7 +84,6 @@ test('every entry of every hall leads somewhere or says why not', async ({ newPl
       await advance(200);
       const toast = (await me.screen('UICommonWaitBox').allInnerTexts()).join();
       const sight = await me.page.evaluate(look);
-      if (/api\//.test(toast)) findings.push(`${hall} ${name}: ${toast}`);
       if (sight.waiting) findings.push(`${hall} ${name}: still waiting`);
       if (!(await findWayOut(me.page, advance, atHall))) findings.push(`${hall} ${name}: no way out`);
       if (toast) await advance(1600);

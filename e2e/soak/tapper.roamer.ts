@@ -2,7 +2,6 @@ import { expect, type Page } from '@playwright/test';
 import type { Random } from '#rules/opponent.ts';
 import { damage, look } from '../support/inspect.ts';
 import { allowMischief, HOSTILE_TEXT, MARKUP, setMischief } from '../support/mischief.ts';
-import { UNBUILT_PATH } from '../support/unbuilt.ts';
 import { findWayOut } from '../support/way-out.ts';
 import { soak } from './frame.ts';
 
@@ -62,7 +61,6 @@ soak({
   name: 'tapper',
   figures: ['taps', 'screens visited', 'ways out'],
   async roam({ random, stage, server, newPlayer, count }) {
-    stage.problems.allow(UNBUILT_PATH);
     const { page } = await newPlayer({
       phone: pick(random, [undefined, { os: 'android' }] as const),
       record: { goldCoin: pick(random, [0, 50_000]) },

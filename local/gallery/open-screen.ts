@@ -21,6 +21,8 @@ const gallery = {
     if (sample) await sample();
     else uicenter.show(name, UILayer.sceneTop);
   },
+  /** Drops what a screen is waiting for, so that one that would move on by itself stays. */
+  hold: (name: ScreenName) => uicenter.getUI(name)?.release(),
   backToLobby: () => uicenter.removeShowUI(['HallScene']),
 };
 

@@ -5,8 +5,8 @@ import { LHttpAPI } from '#net/http/api.ts';
 import type { Friend } from '#protocol/replies/friends.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
-import { Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
+import { Empty } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -89,7 +89,7 @@ export class UIFriendsSearch extends Screen<AddingData> {
     return (
       <Page title="添加好友" header={bar} bare>
         {this.searched === undefined ? (
-          <Text class={css.ownId} tone="soft" center>{`我的ID：${DUser.uid}`}</Text>
+          <Empty name="label_own_id">{`我的ID：${DUser.uid}`}</Empty>
         ) : (
           <PagedList name="list_search" list={this.list} empty="没有找到这位棋友" end={ELoadType.END}>
             {(player) => (

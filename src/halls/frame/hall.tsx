@@ -193,7 +193,7 @@ export abstract class GameHall extends HallPanel {
             {this.renderUser()}
             <div class={css.masthead}>
               <div>
-                <h1>{GAMES[kind].name}</h1>
+                <h1 style={{ '--letters': GAMES[kind].name.length }}>{GAMES[kind].name}</h1>
                 <p>{motto}</p>
               </div>
               <Emblem kind={kind} />

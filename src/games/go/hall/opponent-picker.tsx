@@ -1,14 +1,10 @@
-import { BookOpen } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
-import { showRules } from '#halls/frame/entries.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
+import { ChoicePage } from '#halls/rooms/choice-page.tsx';
 import { GameKind } from '#protocol/kinds.ts';
-import { IconButton } from '#ui/kit/button.tsx';
-import { RadioGroup } from '#ui/kit/choice.tsx';
-import { Card, Text } from '#ui/kit/layout.tsx';
-import { Page } from '#ui/kit/page.tsx';
+import { Text } from '#ui/kit/layout.tsx';
 
-const STRENGTHS = ['10k', '11k', '12k', '13k'].map((value) => ({ value, label: value }));
+const STRENGTHS = ['10k', '11k', '12k', '13k'];
 
 /** Shows the price of each computer opponent. None of them can be played yet. */
 export class UIAiSelectFight extends HallPanel {
@@ -20,15 +16,13 @@ export class UIAiSelectFight extends HallPanel {
   }
 
   render() {
-    const { chosen } = this;
-    const rules = <IconButton name="btn_rule" icon={BookOpen} label="规则" onTap={() => showRules(this.kind)} />;
-    return (
-      <Page title="选择对手" actions={rules}>
-        <Card title="对手棋力">
-          <RadioGroup options={STRENGTHS} columns={1} value={chosen} onChange={(value) => (this.chosen = value)} />
-        </Card>
-        {chosen && <Text name="label_price" size="xl" tone="cinnabar" bold center>{`${chosen}钻石`}</Text>}
-      </Page>
-    );
+    const choices = STRENGTHS.map((strength) => ({
+      name: `btn_${strength}`,
+      mark: '弈',
+      label: strength,
+      hint: strength === this.chosen && <Text name="label_price" tone="cinnabar" bold>{`${strength}钻石`}</Text>,
+      onTap: () => (this.chosen = strength),
+    }));
+    return <ChoicePage kind={this.kind} title="选择对手" rules choices={choices} />;
   }
 }

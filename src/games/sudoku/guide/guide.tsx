@@ -10,7 +10,7 @@ import { UIProductSlide } from '#ui/widgets/slides.ts';
 import css from './guide.module.css';
 import { guidePages } from './pages.tsx';
 
-const seenKey = () => `SUDOKU_NEW_GUIDE${DUser.playerId}`;
+export const seenKey = () => `SUDOKU_NEW_GUIDE${DUser.playerId}`;
 
 /** For the hall: opens the guide unless this player has closed it before on this device. */
 export function createNewGuide(): void {

@@ -1,3 +1,4 @@
+import { DCache } from '#core/cache.ts';
 import { rulesOf } from '#halls/frame/match.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
@@ -5,6 +6,7 @@ import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { seenKey } from '../guide/guide.tsx';
 
 const kind = GameKind.sudoku;
 const { sceneTop } = UILayer;
@@ -15,6 +17,11 @@ async function rules(gt: GameGt) {
 }
 
 export const samples: Samples = {
+  SudokuHall() {
+    // At a first visit the guide would cover it.
+    DCache.setNativeDataByString(seenKey(), 'true');
+    uicenter.show('SudokuHall', sceneTop);
+  },
   SudokuFastFight: async () => uicenter.show('SudokuFastFight', sceneTop, { data: await rules(GameGt.FAST) }),
   SudokuGoldFight: async () => uicenter.show('SudokuGoldFight', sceneTop, { data: await rules(GameGt.GOLD) }),
   SudokuCreateRoom: async () =>

@@ -98,6 +98,7 @@ export class UISudokuWaitTable extends HallPanel<boolean | undefined> {
     const waiting = rival ? !rival.status && '等待他人准备...' : '等待他人进入...';
     return (
       <Page
+        tone="teal"
         title="等待开局"
         onBack={false}
         bodyClass={css.waitTable}
@@ -105,8 +106,8 @@ export class UISudokuWaitTable extends HallPanel<boolean | undefined> {
       >
         {this.renderSeat('box_player_top', rival)}
         <Column align="center">
-          <Emblem kind={this.kind} size={220} class={css.logo} />
-          <Text name="img_wait" size="l" tone="teal">
+          <Emblem kind={this.kind} size={220} />
+          <Text name="img_wait" size="l" tone="soft">
             {waiting}
           </Text>
           {this.playedMany && (

@@ -1,0 +1,33 @@
+import { type PlayerOptions, test } from '../fixtures.ts';
+import { shareOfScreens, TOURIST, visit } from '../support/tour.ts';
+import { PRINTS_PER_SHEET, type Print, writeSheet } from './contact-sheet.ts';
+
+const SHARES = 3;
+const ENTRANCE_MS = 700;
+const ONLY = new RegExp(process.env.ONLY ?? '');
+
+const VIEWS: Record<string, PlayerOptions> = {
+  phone: { phone: {}, viewport: { width: 390, height: 844 } },
+  tablet: { phone: {}, viewport: { width: 768, height: 1024 } },
+  desktop: { viewport: { width: 1280, height: 720 } },
+};
+
+for (const [view, options] of Object.entries(VIEWS)) {
+  for (let share = 0; share < SHARES; share++) {
+    test(`${view} ${share + 1}`, async ({ newPlayer, advance, browser }) => {
+      const me = await newPlayer({ ...TOURIST, ...options });
+      const names = (await shareOfScreens(me, share, SHARES)).filter((name) => ONLY.test(name));
+      for (let sheet = 1; names.length > 0; sheet++) {
+        const prints: Print[] = [];
+        for (const name of names.splice(0, PRINTS_PER_SHEET)) {
+          await visit(me, name, advance);
+          await advance(ENTRANCE_MS);
+          await me.page.evaluate(() => document.fonts.ready);
+          const clip = (await me.page.locator('#stage').boundingBox()) ?? undefined;
+          prints.push({ caption: name, png: await me.page.screenshot({ clip, animations: 'disabled' }) });
+        }
+        await writeSheet(browser, `.screens/${view}-${share + 1}-${String(sheet).padStart(2, '0')}.png`, prints);
+      }
+    });
+  }
+}
