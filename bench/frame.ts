@@ -8,6 +8,17 @@ export interface Figure {
   readonly budget?: number;
 }
 
+export function print({ what, value, unit, budget }: Figure): void {
+  const figure = `  ${what.padEnd(44)}${String(Number(value.toFixed(1))).padStart(10)} ${unit}`;
+  console.log(budget === undefined ? figure : `${figure.padEnd(68)}budget ${budget}${value > budget ? '  OVER' : ''}`);
+}
+
+export function median(values: readonly number[]): number {
+  const middle = values.toSorted((a, b) => a - b)[values.length >> 1];
+  if (middle === undefined) throw new Error('Nothing was measured');
+  return middle;
+}
+
 /** Counts the leaves at a depth, from the start position unless one is given. */
 export type Perft = (depth: number, fen?: string) => number;
 
@@ -40,10 +51,10 @@ export function replyFigures<T>(
   reply: (position: T) => unknown,
   budget?: number,
 ): Figure[] {
-  const times = positions.map((position) => timed(() => reply(position)).ms).sort((a, b) => a - b);
+  const times = positions.map((position) => timed(() => reply(position)).ms);
   return [
-    { what: `${level}: median reply`, value: times[times.length >> 1] ?? 0, unit: 'ms' },
-    { what: `${level}: worst reply`, value: times.at(-1) ?? 0, unit: 'ms', budget },
+    { what: `${level}: median reply`, value: median(times), unit: 'ms' },
+    { what: `${level}: worst reply`, value: Math.max(...times), unit: 'ms', budget },
   ];
 }
 

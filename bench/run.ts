@@ -1,20 +1,22 @@
 // npm run bench [-- SUITE...]
-import type { Figure } from './frame.ts';
-import { loadSuites } from './suites.ts';
-
-function line({ what, value, unit, budget }: Figure): string {
-  const figure = `  ${what.padEnd(44)}${String(Number(value.toFixed(1))).padStart(10)} ${unit}`;
-  return budget === undefined ? figure : `${figure.padEnd(68)}budget ${budget}${value > budget ? '  OVER' : ''}`;
-}
+import { runPlaywright } from '../scripts/playwright.ts';
+import { print } from './frame.ts';
+import { browserSuites, loadSuites } from './suites.ts';
 
 const suites = await loadSuites();
-const named = process.argv.slice(2);
-for (const name of named.length > 0 ? named : suites.keys()) {
-  const suite = suites.get(name);
-  if (!suite) {
-    console.error(`No suite "${name}". There are: ${[...suites.keys()].join(', ')}`);
-    process.exit(2);
-  }
-  console.log(name);
-  for await (const figure of suite.figures()) console.log(line(figure));
+const known = [...suites.keys(), ...browserSuites()];
+const named = process.argv.length > 2 ? process.argv.slice(2) : known;
+const unknown = named.find((name) => !known.includes(name));
+if (unknown !== undefined) {
+  console.error(`No suite "${unknown}". There are: ${known.join(', ')}`);
+  process.exit(2);
 }
+
+for (const [name, suite] of suites) {
+  if (!named.includes(name)) continue;
+  console.log(name);
+  for await (const figure of suite.figures()) print(figure);
+}
+
+const files = named.filter((name) => !suites.has(name)).map((name) => `${name}.bench`);
+if (files.length > 0) process.exit(runPlaywright('bench.config.ts', files));

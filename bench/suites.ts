@@ -11,3 +11,8 @@ export async function loadSuites(): Promise<Map<string, Suite>> {
   }
   return suites;
 }
+
+/** The names of those in bench/browser, which Playwright runs. */
+export function browserSuites(): string[] {
+  return readdirSync(new URL('./browser/', import.meta.url)).flatMap((file) => /^.+(?=\.bench\.ts$)/.exec(file) ?? []);
+}

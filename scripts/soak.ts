@@ -1,7 +1,6 @@
-import { spawnSync } from 'node:child_process';
 import { randomInt } from 'node:crypto';
-import { createRequire } from 'node:module';
 import { parseArgs } from 'node:util';
+import { runPlaywright } from './playwright.ts';
 
 const USAGE = 'Usage: npm run soak -- [minutes] [--seed N] [--only ROAMER] [--lanes N]';
 
@@ -16,11 +15,6 @@ if (!(minutes >= 0) || !/^[1-9]\d*$/.test(values.lanes) || !Number.isInteger(see
   process.exit(2);
 }
 
-const playwright = createRequire(import.meta.url).resolve('@playwright/test/cli');
 const only = values.only ? [`${values.only}.roamer`] : [];
-const args = ['test', '--config', 'soak.config.ts', '--repeat-each', values.lanes, ...only];
-const { status } = spawnSync(process.execPath, [playwright, ...args], {
-  stdio: 'inherit',
-  env: { ...process.env, SOAK_MINUTES: String(minutes), SOAK_SEED: String(seed) },
-});
-process.exit(status ?? 1);
+const env = { SOAK_MINUTES: String(minutes), SOAK_SEED: String(seed) };
+process.exit(runPlaywright('soak.config.ts', ['--repeat-each', values.lanes, ...only], env));

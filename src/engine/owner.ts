@@ -39,10 +39,6 @@ export class Owner {
     clock.loop(interval, this, task);
   }
 
-  everyFrame(task: Task): void {
-    clock.frameLoop(this, task);
-  }
-
   clearTimer(task: Task): void {
     clock.clear(this, task);
   }

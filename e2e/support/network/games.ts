@@ -68,6 +68,13 @@ function goBoard(text = '') {
   return playOn(startBoard(record), record.plays);
 }
 
+export function allowedGoPoints(board: ReturnType<typeof goBoard>, color: StoneColor, points: readonly StonePoint[]) {
+  return points.filter(({ x, y }) => {
+    const { overwrite, suicide, ko } = board.analyzeMove(colorToSign(color), [x, y]);
+    return !overwrite && !suicide && !ko;
+  });
+}
+
 const cchess: OnlineGame = {
   name: 'cchess',
   enter: (player) => enterHall(player, 'cchess', 'HallCChess'),
@@ -125,7 +132,7 @@ const checkers: OnlineGame = {
   ),
 };
 
-const go: OnlineGame = {
+export const go: OnlineGame = {
   name: 'go',
   async enter(player) {
     await player.api.post('api/rank/update', { type: GameKind.go, rank: '10K' });
@@ -135,10 +142,7 @@ const go: OnlineGame = {
   move(player, { b, stp = 0 }, random) {
     const board = goBoard(b);
     const color = stp % 2 ? StoneColor.WHITE : StoneColor.BLACK;
-    const allowed = stonePoints.filter(({ x, y }) => {
-      const { overwrite, suicide, ko } = board.analyzeMove(colorToSign(color), [x, y]);
-      return !overwrite && !suicide && !ko;
-    });
+    const allowed = allowedGoPoints(board, color, stonePoints);
     return playStone(player, pointName(pick(allowed, random), board.width));
   },
   async resign(player) {

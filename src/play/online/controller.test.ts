@@ -194,12 +194,12 @@ describe('resynchronisation', () => {
     expect([game.currentStep, game.isSelfTurn()]).toEqual([3, false]);
   });
 
-  it('fetches the game after a gap between frames', () => {
+  it('fetches the game after a time away', () => {
     const { table } = play();
     vi.advanceTimersByTime(1500);
     expect(table.sentOps()).toEqual([]);
     vi.setSystemTime(Date.now() + 3000);
-    vi.advanceTimersByTime(50);
+    vi.advanceTimersByTime(250);
     expect(table.sentOps()).toEqual(['GAME']);
   });
 

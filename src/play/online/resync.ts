@@ -8,11 +8,12 @@ import { GameOp } from '#protocol/operations.ts';
 import type { DGame } from '../model/game.ts';
 import type { CGameOnline } from './controller.ts';
 
+const AWAY_CHECK_MS = 200;
 export const SYNC_MS = 5000;
 
 /** Makes up for lost messages: every few seconds, after a reconnection, and after the app was in the background. */
 export class Resync {
-  /** The second of the last frame. */
+  /** The second of the last check. */
   private checkFrame = 0;
 
   constructor(private readonly game: CGameOnline) {}
@@ -21,7 +22,7 @@ export class Resync {
     const { game } = this;
     this.checkFrame = 0;
     game.every(SYNC_MS, () => this.syncGame());
-    game.everyFrame(() => this.checkBack());
+    game.every(AWAY_CHECK_MS, () => this.checkBack());
     game.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.netRecover());
     game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.onSocketLogined());
     game.hear(GameOp.SNAPSHOT, (message, record) => this.onSyncGame(message, record));
@@ -56,7 +57,7 @@ export class Resync {
     if (this.game.gameId) CSocket.reqCheckGameEnd(this.game.gameKind, this.game.gameId);
   }
 
-  /** No frames are drawn in the background, so a gap between two means that the app has been away. */
+  /** The clock stands still in the background, so a gap between two checks means that the app has been away. */
   private checkBack(): void {
     const now = Math.round(Date.now() / 1000);
     if (this.checkFrame && now - this.checkFrame > 1) {

@@ -1,0 +1,13 @@
+import { defineConfig } from '@playwright/test';
+import journeys from './playwright.config.ts';
+
+// One at a time, so that no measurement slows another, and with the animations that a player has.
+export default defineConfig({
+  ...journeys,
+  testDir: 'bench/browser',
+  testMatch: '*.bench.ts',
+  workers: 1,
+  timeout: 600_000,
+  reporter: './bench/browser/support/reporter.ts',
+  use: { ...journeys.use, contextOptions: {} },
+});

@@ -1,0 +1,55 @@
+import { pointName } from '#play/stones/position.ts';
+import { playOn, readGoRecord, startBoard } from '#rules/go/replay.ts';
+import { seededRandom } from '#rules/opponent.ts';
+import { StoneColor } from '#rules/stones/model.ts';
+import { range } from '#rules/sudoku/grid.ts';
+import { expect, test } from '../../e2e/fixtures.ts';
+import { Bout } from '../../e2e/support/network/bout.ts';
+import { allowedGoPoints, go, pick } from '../../e2e/support/network/games.ts';
+import { median, print } from '../frame.ts';
+import { Stopwatch } from './support/stopwatch.ts';
+
+const BUDGET = 50;
+const MOVES = 300;
+const SIZE = 19;
+/** Shares of the slider's length. */
+const JUMPS = [0.05, 0.95, 0.5, 0.1, 0.9, 0.3, 0.7, 0.2, 0.99];
+const STEPS = 9;
+const POINTS = range(SIZE * SIZE).map((index) => ({ x: index % SIZE, y: Math.floor(index / SIZE) }));
+
+function randomGame(): string[] {
+  const random = seededRandom(1);
+  let board = startBoard(readGoRecord(`(;SZ[${SIZE}])`));
+  return range(MOVES).map((index) => {
+    const color = index % 2 ? StoneColor.WHITE : StoneColor.BLACK;
+    const pt = pick(allowedGoPoints(board, color, POINTS), random);
+    board = playOn(board, [{ pt, color }]);
+    return `play ${index % 2 ? 'white' : 'black'} ${pointName(pt, SIZE).toLowerCase()}`;
+  });
+}
+
+test('the review of a long game of go', async ({ server, stage }) => {
+  const bout = await Bout.open(go, server, stage, seededRandom(1));
+  const [mine] = bout.sides;
+  const me = mine.player;
+  await Promise.all(bout.sides.map((side) => bout.search(side)));
+  await bout.expectInStep();
+  await server.control('game/moves', { playerId: me.playerId, moves: randomGame() });
+  await expect(me.control('label_current_hand')).toHaveText(`第${MOVES}手`, { timeout: 120_000 });
+  await bout.resign(mine);
+  await bout.expectInStep();
+  await me.tap('btn_review');
+
+  const watch = await Stopwatch.on(me.page);
+  const slider = me.control('hslider_step');
+  const { width = 0, height = 0 } = (await slider.boundingBox()) ?? {};
+  for (const share of JUMPS) {
+    await watch.time({ jump: '[data-at]' }, () => slider.click({ position: { x: width * share, y: height / 2 } }));
+  }
+  for (let step = 0; step < STEPS; step++) await watch.time({ step: '[data-at]' }, () => me.tap('btn_left'));
+  for (const answer of ['jump', 'step']) {
+    const times = watch.times(answer);
+    print({ what: `go, ${MOVES} moves: median ${answer}`, value: median(times), unit: 'ms', budget: BUDGET });
+    print({ what: `go, ${MOVES} moves: worst ${answer}`, value: Math.max(...times), unit: 'ms', budget: BUDGET });
+  }
+});

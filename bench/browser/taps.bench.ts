@@ -1,0 +1,34 @@
+import { seededRandom } from '#rules/opponent.ts';
+import { test } from '../../e2e/fixtures.ts';
+import { Bout } from '../../e2e/support/network/bout.ts';
+import { ONLINE_GAMES } from '../../e2e/support/network/games.ts';
+import { median, print } from '../frame.ts';
+import { Stopwatch } from './support/stopwatch.ts';
+
+const BUDGET = 50;
+const MOVES = 14;
+const CELL = '[data-screen="SudokuGame"] [data-name^="cell_"]';
+const ANSWERS = {
+  move: `[data-at], ${CELL}`,
+  selection: `[data-selected], [data-pending], ${CELL}[aria-pressed="true"]`,
+};
+
+for (const game of ONLINE_GAMES) {
+  test(game.name, async ({ server, stage }) => {
+    const bout = await Bout.open(game, server, stage, seededRandom(1));
+    const [mine] = bout.sides;
+    await Promise.all(bout.sides.map((side) => bout.search(side)));
+    await bout.expectInStep();
+    const watch = await Stopwatch.on(mine.player.page);
+    for (let move = 0; move < MOVES; move++) {
+      if (bout.mover === mine) await watch.time(ANSWERS, () => bout.tapMove(mine));
+      else await bout.move();
+      await bout.expectInStep();
+    }
+    for (const answer of ['selection', 'move']) {
+      const times = watch.times(answer);
+      print({ what: `${game.name}: median tap to ${answer}`, value: median(times), unit: 'ms', budget: BUDGET });
+      print({ what: `${game.name}: worst tap to ${answer}`, value: Math.max(...times), unit: 'ms', budget: BUDGET });
+    }
+  });
+}
