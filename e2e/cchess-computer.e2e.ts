@@ -1,6 +1,7 @@
 import { expect, type Player, test } from './fixtures.ts';
 import {
   chooseFromMenu,
+  chooseLevel,
   expectOwnTurn,
   expectResult,
   expectStep,
@@ -10,34 +11,18 @@ import {
   tapPoints,
 } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
-import { move, pieceAt } from './support/pieces.ts';
+import { move, pieceAt, piecesOf } from './support/pieces.ts';
 
-/** The colour is drawn by lot, so the lot is fixed for that one tap. */
 async function startEasyGame(player: Player, color: 'red' | 'black'): Promise<void> {
-  await enterCChessHall(player);
-  await player.tap('btn_ai_fight');
-  await player.page.evaluate(
-    (lot) => {
-      const { random } = Math;
-      addEventListener('click', () => (Math.random = () => lot), { capture: true, once: true });
-      addEventListener('pointerup', () => setTimeout(() => (Math.random = random)), { once: true });
-    },
-    color === 'red' ? 0.1 : 0.9,
-  );
-  await player.tap('btn_primary');
+  await chooseLevel(await enterCChessHall(player), 'btn_primary', color === 'red' ? 'low' : 'high');
 }
-
-const pieces = (player: Player) =>
-  player.page
-    .locator('[data-at]')
-    .evaluateAll((all) => all.map(({ dataset }) => `${dataset.piece}${dataset.at}`).sort());
 
 test('red plays, takes back, resigns, reviews and leaves', async ({ newPlayer, shot }) => {
   const me = await newPlayer({ record: { nickName: '青山' } });
   await startEasyGame(me, 'red');
   await expect(me.screen('CChessGame').getByTestId('label_title')).toHaveText('人机对弈 简单');
   await expect(me.control('box_player_top')).toContainText('枰澜象棋棋童[简单]');
-  const opening = await pieces(me);
+  const opening = await piecesOf(me);
 
   await tapPoints(me, 'H0');
   await expect(me.page.locator('[data-target]')).toHaveCount(2);
@@ -47,7 +32,7 @@ test('red plays, takes back, resigns, reviews and leaves', async ({ newPlayer, s
   await expectOwnTurn(me);
   await chooseFromMenu(me, 'btn_regreat');
   await expectStep(me, 0);
-  expect(await pieces(me)).toEqual(opening);
+  expect(await piecesOf(me)).toEqual(opening);
   await chooseFromMenu(me, 'btn_regreat');
   await expectToast(me, '无棋可悔');
 
@@ -97,13 +82,13 @@ test('black resumes after a reload, and a finished game is not resumed', async (
   const me = await newPlayer();
   await startEasyGame(me, 'black');
   await expectStep(me, 1);
-  const position = await pieces(me);
+  const position = await piecesOf(me);
 
   await me.page.reload();
   await enterCChessHall(me);
   await me.tap('btn_ai_fight');
   await expectStep(me, 1);
-  expect(await pieces(me)).toEqual(position);
+  expect(await piecesOf(me)).toEqual(position);
 
   await chooseFromMenu(me, 'btn_peace');
   await expectResult(me, '和棋');

@@ -1,13 +1,8 @@
 import { Refunds } from '#server/routes/hall.ts';
 import { expect, type Player, test } from './fixtures.ts';
-import { byTurn, expectStep, resign, tapIn, typeCode } from './support/board-game.ts';
+import { byTurn, expectStep, loadLot, resign, tapIn, typeCode } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
 import { move, playInTurn } from './support/pieces.ts';
-
-async function enterHall(player: Player): Promise<Player> {
-  await enterCChessHall(player);
-  return player;
-}
 
 /** Opens a ten-minute room from the friend-room choice, and gives its number. */
 async function createRoom(host: Player): Promise<string> {
@@ -57,8 +52,8 @@ test('the guide leads a newcomer into a quick match, which he then finds in his 
   shot,
 }) => {
   const [newcomer, other] = await Promise.all([
-    newPlayer({ record: { guideState: 0 } }).then(enterHall),
-    newPlayer().then(enterHall),
+    newPlayer({ record: { guideState: 0 } }).then(enterCChessHall),
+    newPlayer().then(enterCChessHall),
   ]);
   await expect(newcomer.text('点击立即开始对弈')).toBeVisible();
   await shot('guide', newcomer);
@@ -78,12 +73,9 @@ test('the guide leads a newcomer into a quick match, which he then finds in his 
 });
 
 test('the computer entry offers the levels, and later resumes the unfinished game', async ({ newPlayer, shot }) => {
-  const me = await newPlayer().then(enterHall);
+  const me = await newPlayer().then(enterCChessHall);
   // With black the computer opens, and its move saves the game.
-  await me.page.evaluate(() => {
-    const { random } = Math;
-    Math.random = () => 0.5 + random() / 2;
-  });
+  await loadLot(me, 'high');
   await me.tap('btn_ai_fight');
   await shot('levels', me);
   await me.tap('btn_middle');
@@ -91,13 +83,13 @@ test('the computer entry offers the levels, and later resumes the unfinished gam
   await me.page.waitForFunction(() => Object.keys(localStorage).some((key) => key.endsWith('cchessLocalData')));
 
   await me.page.reload();
-  await enterHall(me);
+  await enterCChessHall(me);
   await me.tap('btn_ai_fight');
   await expect(me.screen('CChessGame')).toContainText('中级');
 });
 
 test('a friend joins a room by its number, and a third player watches', async ({ newPlayer, shot }) => {
-  const arrive = () => newPlayer().then(enterHall);
+  const arrive = () => newPlayer().then(enterCChessHall);
   const [host, guest, watcher] = await Promise.all([arrive(), arrive(), arrive()]);
   const code = await createRoom(host);
   await shot('created', host);
@@ -147,7 +139,7 @@ test('a challenged friend refuses once, then accepts', async ({ newPlayer, shot 
 });
 
 test('dismissing a room leads back to the choice of times', async ({ newPlayer, shot }) => {
-  const host = await newPlayer().then(enterHall);
+  const host = await newPlayer().then(enterCChessHall);
   await createRoom(host);
   await host.page.keyboard.press('Escape');
   await expect(host.screen('CChessGame')).toHaveCount(0);
@@ -156,7 +148,7 @@ test('dismissing a room leads back to the choice of times', async ({ newPlayer, 
 });
 
 test('coins owed from the old endgame challenge are paid once', async ({ newPlayer, server }) => {
-  const me = await newPlayer({ record: { goldCoin: 100 } }).then(enterHall);
+  const me = await newPlayer({ record: { goldCoin: 100 } }).then(enterCChessHall);
   server.service(Refunds).owe(me.playerId, 300);
   await me.tap('btn_endgame_fight');
   await expect(me.screen('UISystemMessage')).toContainText('金币数量:300');

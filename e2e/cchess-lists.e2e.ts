@@ -4,7 +4,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { Inventory } from '#server/shop/inventory.ts';
 import { pairUp, playInTurn } from '#server/testing/games.ts';
 import { expect, type Player, test } from './fixtures.ts';
-import { expectOwnTurn, expectStep, expectToast, tapIn } from './support/board-game.ts';
+import { expectOwnTurn, expectStep, expectToast, openFromMore, tapIn } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
 import { formOf } from './support/forms.ts';
 import { move } from './support/pieces.ts';
@@ -14,11 +14,6 @@ const PRODUCTS = { celadonBoard: 302, lacquerPieces: 602, cinnabarFrame: 403, po
 const CELADON_LIGHT = '#dcebdd';
 
 const back = (player: Player) => player.page.keyboard.press('Escape');
-
-async function openFromMore(player: Player, entry: string): Promise<void> {
-  await tapIn(player, 'HallCChess', 'btn_more');
-  await player.tap(entry);
-}
 
 /** Holds the matching requests back. The function returned lets them go, and waits for an answer. */
 async function holdBack(page: Page, address: RegExp): Promise<() => Promise<unknown>> {
@@ -143,7 +138,7 @@ test('an equipped board shows in the next game, which is silent and can be resum
 
   const page = me.page.locator('html');
   await expect(page).toHaveAttribute('data-music', '1');
-  await openFromMore(me, 'btn_setting');
+  await openFromMore(me, 'HallCChess', 'btn_setting');
   await me.tap('bgMusic');
   await tapIn(me, 'CChessSetting', 'btn_close');
 
@@ -194,7 +189,7 @@ test('a refused applicant reads why and applies again; the mark shows on the own
   await fillForm();
   await review('证书照片模糊');
 
-  await openFromMore(me, 'btn_message');
+  await openFromMore(me, 'HallCChess', 'btn_message');
   await expect(me.control('message_item').first()).toContainText('未通过：证书照片模糊');
   await shot('messages', me);
   await me.text('请尊重对手').click();

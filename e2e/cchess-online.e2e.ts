@@ -18,16 +18,10 @@ const SHORT_MATE = ['B2-E2', 'H7-E7', 'E2-E6', 'E7-E3', 'H2-H4', 'A6-A5', 'H4-E4
 
 type NewPlayer = (options?: PlayerOptions) => Promise<Player>;
 
-async function inHall(newPlayer: NewPlayer, record: PlayerOptions['record']): Promise<Player> {
-  const player = await newPlayer({ record });
-  await enterCChessHall(player);
-  return player;
-}
-
 async function pair(newPlayer: NewPlayer): Promise<[red: Player, black: Player]> {
   const [one, other] = await Promise.all([
-    inHall(newPlayer, { nickName: '青山', goldCoin: 5000 }),
-    inHall(newPlayer, { nickName: '听雨', goldCoin: 5000 }),
+    enterCChessHall(newPlayer({ record: { nickName: '青山', goldCoin: 5000 } })),
+    enterCChessHall(newPlayer({ record: { nickName: '听雨', goldCoin: 5000 } })),
   ]);
   return quickGame(one, other, 'CChessGame');
 }
@@ -123,7 +117,7 @@ test('the last ten seconds count down on the own panel only, and the game is los
 });
 
 test('a watcher follows the game, steps back, and sees chat, a gift and the end', async ({ newPlayer, shot }) => {
-  const watcher = await inHall(newPlayer, { nickName: '观棋不语' });
+  const watcher = await enterCChessHall(newPlayer({ record: { nickName: '观棋不语' } }));
   const [red, black] = await pair(newPlayer);
   await playInTurn(red, black, SHORT_MATE.slice(0, 2));
   await watcher.tap('btn_watch_fight');

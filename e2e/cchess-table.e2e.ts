@@ -1,14 +1,8 @@
 import type { Page, Route } from '@playwright/test';
 import { Reports } from '#server/players/reports.ts';
-import { expect, type Player, test } from './fixtures.ts';
+import { expect, test } from './fixtures.ts';
 import { expectToast, quickGame, tapIn } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
-
-async function inHall(arriving: Promise<Player>): Promise<Player> {
-  const player = await arriving;
-  await enterCChessHall(player);
-  return player;
-}
 
 test.beforeEach(({ server }) => server.control('game/house', { joins: false }));
 
@@ -17,7 +11,7 @@ test('a player waits, the counter runs, and the next one to search is his oppone
   advance,
   shot,
 }) => {
-  const [first, second] = await Promise.all([inHall(newPlayer()), inHall(newPlayer())]);
+  const [first, second] = await Promise.all([enterCChessHall(newPlayer()), enterCChessHall(newPlayer())]);
   await first.tap('btn_fast_fight');
   await expect(first.control('label_right_name')).toHaveText('匹配中...');
   await expect(first.control('label_rule')).toContainText('局时：');
@@ -36,7 +30,7 @@ test('a lone player cancels his search, and is reminded when a minute brings nob
   advance,
   shot,
 }) => {
-  const me = await inHall(newPlayer());
+  const me = await enterCChessHall(newPlayer());
   await me.tap('btn_fast_fight');
   await me.tap('btn_cancel_matching');
   await expect(me.screen('MatchFight')).not.toBeAttached();
@@ -52,7 +46,11 @@ test('a lone player cancels his search, and is reminded when a minute brings nob
 });
 
 test('players and a watcher chat, one reports a line, and a gift is paid for', async ({ newPlayer, server, shot }) => {
-  const [one, other, watcher] = await Promise.all([inHall(newPlayer()), inHall(newPlayer()), inHall(newPlayer())]);
+  const [one, other, watcher] = await Promise.all([
+    enterCChessHall(newPlayer()),
+    enterCChessHall(newPlayer()),
+    enterCChessHall(newPlayer()),
+  ]);
   const [red, black] = await quickGame(one, other, 'CChessGame');
   // Past the opening's short step time, so that nobody loses on time while they talk.
   const moves = ['H2-E2', 'H9-G7', 'H0-G2', 'I9-H9', 'I0-H0', 'B9-C7'];

@@ -1,6 +1,7 @@
 import { expect, type Player, test } from './fixtures.ts';
 import {
   chooseFromMenu,
+  chooseLevel,
   expectOwnTurn,
   expectResult,
   expectStep,
@@ -12,11 +13,6 @@ import {
 import { inCheckersHall, move } from './support/checkers.ts';
 import { pieceAt, piecesOf } from './support/pieces.ts';
 
-async function chooseLevel(player: Player, level: string): Promise<void> {
-  await player.tap('btn_ai_fight');
-  await player.tap(level);
-}
-
 /** Stores an unfinished game in which the player has white. */
 function saveGame(player: Player, fen: string, level: number): Promise<void> {
   const game = JSON.stringify({ pgn: `[FEN "${fen}"]`, color: 0, level });
@@ -27,11 +23,7 @@ function saveGame(player: Player, fen: string, level: number): Promise<void> {
 test('white plays, takes back, resigns and reviews', async ({ newPlayer, shot }) => {
   const me = await inCheckersHall(newPlayer({ phone: {}, record: { nickName: '青山' } }));
   await shot('hall');
-  await me.page.evaluate(() => {
-    const { random } = Math;
-    Math.random = () => random() / 2;
-  });
-  await chooseLevel(me, 'btn_primary');
+  await chooseLevel(me, 'btn_primary', 'low');
   await expect(me.screen('CheckersGame').getByTestId('label_title')).toHaveText('人机对弈 简单');
   await expect(me.control('box_player_top')).toContainText('枰澜国跳棋童');
   await chooseFromMenu(me, 'btn_regreat');

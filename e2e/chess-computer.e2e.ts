@@ -1,6 +1,7 @@
 import { expect, type Player, test } from './fixtures.ts';
 import {
   chooseFromMenu,
+  chooseLevel,
   expectOwnTurn,
   expectResult,
   expectStep,
@@ -9,21 +10,10 @@ import {
   tapIn,
   tapPoints,
 } from './support/board-game.ts';
-import { enterChessHall, inChessHall } from './support/chess.ts';
+import { enterChessHall } from './support/chess.ts';
 import { move, piecesOf } from './support/pieces.ts';
 
-/** Loads the lot that draws the colours. */
-async function chooseLevel(player: Player, level: string, color: 'white' | 'black'): Promise<void> {
-  await player.page.evaluate(
-    (floor) => {
-      const { random } = Math;
-      Math.random = () => floor + random() / 2;
-    },
-    color === 'white' ? 0 : 0.5,
-  );
-  await player.tap('btn_ai_fight');
-  await player.tap(level);
-}
+const LOT = { white: 'low', black: 'high' } as const;
 
 const engineCommands = (player: Player) =>
   player.page.evaluate(() => {
@@ -37,8 +27,8 @@ for (const [where, phone] of [
   ['an iPhone', { os: 'ios' }],
 ] as const) {
   test(`in ${where}, white plays, takes back, resigns and reviews`, async ({ newPlayer, shot }) => {
-    const me = await inChessHall(newPlayer, { phone, record: { nickName: '青山' } });
-    await chooseLevel(me, 'btn_primary', 'white');
+    const me = await enterChessHall(newPlayer({ phone, record: { nickName: '青山' } }));
+    await chooseLevel(me, 'btn_primary', LOT.white);
     await expect(me.screen('ChessGame').getByTestId('label_title')).toHaveText('人机对弈 简单');
     await expect(me.control('box_player_top')).toContainText('枰澜国象棋童');
     const opening = await piecesOf(me);
@@ -73,8 +63,8 @@ for (const [where, phone] of [
   });
 
   test(`in ${where}, black leaves a game and the hall resumes it`, async ({ newPlayer }) => {
-    const me = await inChessHall(newPlayer, { phone });
-    await chooseLevel(me, 'btn_middle', 'black');
+    const me = await enterChessHall(newPlayer({ phone }));
+    await chooseLevel(me, 'btn_middle', LOT.black);
     await expectOwnTurn(me);
     const position = await piecesOf(me);
     await chooseFromMenu(me, 'btn_leave');

@@ -1,17 +1,12 @@
 import { expect, type Player, test } from './fixtures.ts';
-import { expectToast, tapIn, tapPoints } from './support/board-game.ts';
-import { enterChessHall, inChessHall } from './support/chess.ts';
+import { expectToast, openFromMore, tapIn, tapPoints } from './support/board-game.ts';
+import { enterChessHall } from './support/chess.ts';
 import { piecesOf } from './support/pieces.ts';
 
 const back = (player: Player) => player.page.keyboard.press('Escape');
 
-async function openFromMore(player: Player, entry: string): Promise<void> {
-  await tapIn(player, 'ChessHall', 'btn_more');
-  await player.tap(entry);
-}
-
 test('the entries of the hall open their screens', async ({ newPlayer, shot }) => {
-  const me = await inChessHall(newPlayer);
+  const me = await enterChessHall(newPlayer());
   await shot('hall', me);
   const entries = [
     ['btn_rank', 'UIRank', '我的排名'],
@@ -27,7 +22,9 @@ test('the entries of the hall open their screens', async ({ newPlayer, shot }) =
   ] as const;
   for (const entry of [...underMore, ...entries]) {
     const [control, screen, text] = entry;
-    await (underMore.some((row) => row === entry) ? openFromMore(me, control) : tapIn(me, 'ChessHall', control));
+    await (underMore.some((row) => row === entry)
+      ? openFromMore(me, 'ChessHall', control)
+      : tapIn(me, 'ChessHall', control));
     await expect(me.screen(screen)).toContainText(text);
     await shot(control, me);
     await back(me);
@@ -36,7 +33,7 @@ test('the entries of the hall open their screens', async ({ newPlayer, shot }) =
 });
 
 test('the card copies the id and leads to the ladders, and a setting survives a reload', async ({ newPlayer }) => {
-  const me = await inChessHall(newPlayer);
+  const me = await enterChessHall(newPlayer());
   await tapIn(me, 'ChessHall', 'view_header');
   await me.tap('img_copy');
   await expectToast(me, '复制成功');
@@ -47,16 +44,16 @@ test('the card copies the id and leads to the ladders, and a setting survives a 
   await back(me);
   await back(me);
 
-  await openFromMore(me, 'btn_setting');
+  await openFromMore(me, 'ChessHall', 'btn_setting');
   await me.tap('chatOff');
   await me.page.reload();
   await enterChessHall(me);
-  await openFromMore(me, 'btn_setting');
+  await openFromMore(me, 'ChessHall', 'btn_setting');
   await expect(me.control('chatOff')).toBeChecked();
 });
 
 test('a position is set up, saved on leaving and reopened', async ({ newPlayer, shot }) => {
-  const me = await inChessHall(newPlayer);
+  const me = await enterChessHall(newPlayer());
   const place = async (key: string, ...squares: string[]) => {
     await me.tap(key);
     await tapPoints(me, ...squares);

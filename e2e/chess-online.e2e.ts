@@ -19,7 +19,7 @@ import {
   tapIn,
   typeCode,
 } from './support/board-game.ts';
-import { inChessHall } from './support/chess.ts';
+import { enterChessHall } from './support/chess.ts';
 import { move, pieceAt, playInTurn } from './support/pieces.ts';
 
 async function isWhiteBelow(player: Player): Promise<boolean> {
@@ -48,8 +48,8 @@ test.beforeEach(({ server }) => server.control('game/house', { joins: false }));
 
 test('newcomers follow the guide, play to mate, get their gift and play again', async ({ newPlayer, shot }) => {
   const [one, other] = await Promise.all([
-    inChessHall(newPlayer, { record: { nickName: '青山', guideState: 0 } }),
-    inChessHall(newPlayer, { record: { nickName: '听雨', guideState: 0 } }),
+    enterChessHall(newPlayer({ record: { nickName: '青山', guideState: 0 } })),
+    enterChessHall(newPlayer({ record: { nickName: '听雨', guideState: 0 } })),
   ]);
   await Promise.all([one, other].map((player) => player.tap('guide_btn_fast_fight')));
   await expect(other.screen('ChessGame')).toBeVisible();
@@ -82,7 +82,7 @@ test('newcomers follow the guide, play to mate, get their gift and play again', 
 });
 
 test('friends castle, take en passant, promote to a knight and agree a draw', async ({ newPlayer, shot }) => {
-  const [host, guest] = await Promise.all([inChessHall(newPlayer), inChessHall(newPlayer)]);
+  const [host, guest] = await Promise.all([enterChessHall(newPlayer()), enterChessHall(newPlayer())]);
   for (const control of ['btn_friends_fight', 'btn_create_room', 'btn_primary']) await host.tap(control);
   const code = host.screen('ChessCreateRoomSuccess').getByTestId('clip_room_code');
   await expect(code).toHaveText(/^\d{6}$/);
@@ -115,7 +115,7 @@ test('friends castle, take en passant, promote to a knight and agree a draw', as
 });
 
 test('a watcher stays where he stepped back to, and a player who reloads plays on', async ({ newPlayer, shot }) => {
-  const arrive = () => inChessHall(newPlayer);
+  const arrive = () => enterChessHall(newPlayer());
   const [one, other, watcher] = await Promise.all([arrive(), arrive(), arrive()]);
   const [white, black] = await quickGame(one, other, 'ChessGame');
   await playInTurn(white, black, ['e2-e4', 'd7-d5']);
@@ -181,7 +181,7 @@ test('a competition game has a referee and no way out, and its new rank leads on
 
 test('a whole game against the house player reaches its result', async ({ newPlayer, server, advance }) => {
   await server.control('game/house', { joins: true });
-  const me = await inChessHall(newPlayer);
+  const me = await enterChessHall(newPlayer());
   await me.tap('btn_fast_fight');
   await expect(async () => {
     await advance(1000);

@@ -10,7 +10,7 @@ async function openFriends(player: Player): Promise<void> {
   await player.tap('btn_friends');
 }
 
-async function chooseFromMenu(player: Player, entry: string): Promise<void> {
+async function chooseFromFriendsMenu(player: Player, entry: string): Promise<void> {
   await tapIn(player, 'Friends', 'btn_menu');
   await tapIn(player, 'Friends', entry);
 }
@@ -50,7 +50,7 @@ test('two players become friends, chat live and while away, report, and part', a
   await tapIn(me, 'FriendsSearch', 'btn_back');
 
   await openFriends(friend);
-  await chooseFromMenu(friend, 'btn_messages');
+  await chooseFromFriendsMenu(friend, 'btn_messages');
   await expect(friend.control('btn_accept')).toBeVisible();
   await shot('requests', friend);
   await friend.tap('btn_accept');
@@ -159,7 +159,7 @@ test('a scanned code makes friends, who refuse one challenge and accept the next
 }) => {
   const [me, friend] = await Promise.all([newPlayer({ phone: {} }), newPlayer({ phone: {} })]);
   await Promise.all([me, friend].map(openFriends));
-  await chooseFromMenu(friend, 'btn_invite');
+  await chooseFromFriendsMenu(friend, 'btn_invite');
   const link = await decode(friend.control('qrCode'));
   expect(link).toMatch(new RegExp(`^http.+/friend/${friend.playerId}\\.html$`));
   await shot('code', friend);
@@ -169,13 +169,13 @@ test('a scanned code makes friends, who refuse one challenge and accept the next
   await expectToast(friend, '分享成功');
   await tapIn(friend, 'MyQRCode', 'btn_close');
 
-  await chooseFromMenu(me, 'btn_scan');
+  await chooseFromFriendsMenu(me, 'btn_scan');
   await me.page.getByLabel('二维码内容').fill(link);
   await me.page.getByRole('button', { name: '识别' }).click();
   await expect(me.text(`是否申请添加${friend.nickName}为好友?`)).toBeVisible();
   await me.tap('btn_agree');
   await expectToast(me, '申请发送成功！');
-  await chooseFromMenu(friend, 'btn_messages');
+  await chooseFromFriendsMenu(friend, 'btn_messages');
   await friend.tap('btn_accept');
   await tapIn(friend, 'FriendsAdd', 'btn_back');
 

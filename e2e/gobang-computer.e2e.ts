@@ -1,6 +1,7 @@
-import { expect, type Player, test } from './fixtures.ts';
+import { expect, test } from './fixtures.ts';
 import {
   chooseFromMenu,
+  chooseLevel,
   expectOwnTurn,
   expectResult,
   expectStep,
@@ -11,19 +12,7 @@ import {
 } from './support/board-game.ts';
 import { confirm, inGobangHall, place, playToLoss, stoneAt, takenPoints } from './support/gobang.ts';
 
-/** The colour is drawn by lot, so the lot is fixed for that one tap. */
-async function startGame(me: Player, level: string, color: 'black' | 'white'): Promise<void> {
-  await me.tap('btn_ai_fight');
-  await me.page.evaluate(
-    (lot) => {
-      const { random } = Math;
-      addEventListener('click', () => (Math.random = () => lot), { capture: true, once: true });
-      addEventListener('click', () => (Math.random = random), { once: true });
-    },
-    color === 'black' ? 0.9 : 0.1,
-  );
-  await me.tap(level);
-}
+const LOT = { black: 'high', white: 'low' } as const;
 
 test('a game against the computer is aimed, confirmed, played to five and reviewed', async ({
   newPlayer,
@@ -32,7 +21,7 @@ test('a game against the computer is aimed, confirmed, played to five and review
 }) => {
   const me = await inGobangHall(newPlayer({ phone: {} }));
   await shot('hall', me);
-  await startGame(me, 'btn_primary', 'black');
+  await chooseLevel(me, 'btn_primary', LOT.black);
   await expect(me.screen('GoBangGame')).toContainText('人机对弈 简单');
   await expectOwnTurn(me);
   await tapPoints(me, 'G8');
@@ -63,7 +52,7 @@ test('an unfinished game outlasts a reload and the choice of another level, but 
   advance,
 }) => {
   const me = await inGobangHall(newPlayer());
-  await startGame(me, 'btn_primary', 'white');
+  await chooseLevel(me, 'btn_primary', LOT.white);
   // So few that the computer cannot have five before the resignation.
   for (const point of ['A1', 'P1']) await place(me, point);
   await expectOwnTurn(me);
@@ -72,7 +61,7 @@ test('an unfinished game outlasts a reload and the choice of another level, but 
 
   await me.page.reload();
   await inGobangHall(me);
-  await startGame(me, 'btn_high', 'black');
+  await chooseLevel(me, 'btn_high', LOT.black);
   await expect(me.screen('GoBangGame')).toContainText('人机对弈 简单');
   await expectOwnTurn(me);
   expect(await takenPoints(me)).toEqual(stones);
@@ -82,7 +71,7 @@ test('an unfinished game outlasts a reload and the choice of another level, but 
   await resign(me);
   await expectResult(me, '失败');
   await tapIn(me, 'GoBangResult', 'btn_back');
-  await startGame(me, 'btn_middle', 'black');
+  await chooseLevel(me, 'btn_middle', LOT.black);
   await advance(2000);
   await expect(me.screen('GoBangGame')).toContainText('人机对弈 普通');
   await expectStep(me, 0);

@@ -7,7 +7,7 @@ import type { Page } from '@playwright/test';
 import { Secrets } from '#server/secrets.ts';
 import { Harness } from '#server/testing/harness.ts';
 import { test as base, CONSENTED, expect } from './fixtures.ts';
-import { enterHall, expectOwnTurn, expectStep } from './support/board-game.ts';
+import { chooseLevel, enterHall, expectOwnTurn, expectStep } from './support/board-game.ts';
 import { atLobby, findWayOut } from './support/way-out.ts';
 
 const POLICY = "script-src 'self'";
@@ -94,14 +94,7 @@ test(`a release holds nothing local, and runs under ${POLICY}`, async ({ release
   for (const [game, hall] of WORKER_GAMES) {
     await enterHall(me, game, hall);
     // The lot that lets the computer open.
-    await me.page.evaluate(
-      (floor) => {
-        Math.random = () => floor + (crypto.getRandomValues(new Uint8Array(1))[0] ?? 0) / 512;
-      },
-      game === 'gobang' ? 0 : 0.5,
-    );
-    await me.tap('btn_ai_fight');
-    await me.tap('btn_primary');
+    await chooseLevel(me, 'btn_primary', game === 'gobang' ? 'low' : 'high');
     await expectStep(me, 1);
     await expectOwnTurn(me);
     expect(await findWayOut(me.page, advance, atLobby)).toBe(true);

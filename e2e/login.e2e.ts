@@ -4,7 +4,7 @@ import { CONSENTED, type Device, expect, test } from './fixtures.ts';
 
 const MOBILE = '13812345678';
 
-async function expectToast(device: Device, control: string, text: string): Promise<void> {
+async function tapAndExpect(device: Device, control: string, text: string): Promise<void> {
   await device.tap(control);
   await expect(device.text(text)).toBeVisible();
 }
@@ -23,7 +23,7 @@ test.describe('with a data file', () => {
     const code = await app.control('sms_code').innerText();
     await app.control('input_code').fill(code);
     await shot('login-code');
-    await expectToast(app, 'button_login', '请查看并同意用户协议与隐私政策!');
+    await tapAndExpect(app, 'button_login', '请查看并同意用户协议与隐私政策!');
     await app.control('checkbox_rule').check();
     await app.tap('button_login');
     await expect(app.screen('HallScene')).toBeVisible();
@@ -39,23 +39,23 @@ test.describe('with a data file', () => {
 test('faulty input is named, and the code button counts down', async ({ newDevice, advance }) => {
   const app = await newDevice({ storage: CONSENTED });
   const [phone, code, button] = [app.control('input_phone'), app.control('input_code'), app.control('button_code')];
-  await expectToast(app, 'button_code', '请先输入手机号');
+  await tapAndExpect(app, 'button_code', '请先输入手机号');
   await phone.fill('1381234567');
-  await expectToast(app, 'button_login', '请输入正确的手机号');
+  await tapAndExpect(app, 'button_login', '请输入正确的手机号');
   await phone.fill('23812345678');
-  await expectToast(app, 'button_code', '手机号码不正确');
+  await tapAndExpect(app, 'button_code', '手机号码不正确');
   await expect(button).toHaveText('点击获取');
 
   await phone.fill(MOBILE);
-  await expectToast(app, 'button_login', '请先输入验证码');
+  await tapAndExpect(app, 'button_login', '请先输入验证码');
   await code.fill('1234567');
-  await expectToast(app, 'button_login', '请输入正确的验证码');
+  await tapAndExpect(app, 'button_login', '请输入正确的验证码');
   await app.tap('button_code');
   await expect(button).toHaveText(/^\d\dS$/);
   await expect(button).toBeDisabled();
   await code.fill('12');
   await app.control('checkbox_rule').check();
-  await expectToast(app, 'button_login', '验证码错误');
+  await tapAndExpect(app, 'button_login', '验证码错误');
   await expect(phone).toHaveValue(MOBILE);
 
   await advance(60_000);
@@ -68,7 +68,7 @@ test('a phone logs in through another app', async ({ newDevice, shot }) => {
   const app = await newDevice({ phone: { os: 'ios' }, storage: CONSENTED });
   await expect(app.control('btn_apple')).toBeVisible();
   await shot('login-ios');
-  await expectToast(app, 'btn_wechat', '请查看并同意用户协议与隐私政策!');
+  await tapAndExpect(app, 'btn_wechat', '请查看并同意用户协议与隐私政策!');
   await app.control('checkbox_rule').check();
   await app.tap('btn_wechat');
   await app.page.getByRole('button', { name: '拒绝' }).click();

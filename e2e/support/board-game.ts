@@ -18,6 +18,38 @@ export async function enterHall(player: Device | Player, game: string, hall: str
   await expect(player.screen('preloadUI')).not.toBeAttached();
 }
 
+/** Makes a game's step that takes a player, or one who is still arriving, into its hall. */
+export function hallStep(game: string, hall: string) {
+  return async <P extends Device>(arriving: P | Promise<P>): Promise<P> => {
+    const player = await arriving;
+    await enterHall(player, game, hall);
+    return player;
+  };
+}
+
+/** Taps an entry of a hall's more panel. */
+export async function openFromMore(player: Device, hall: string, entry: string): Promise<void> {
+  await tapIn(player, hall, 'btn_more');
+  await player.tap(entry);
+}
+
+/** Keeps the page's random numbers in one half of their range, which fixes the lot that draws the colours. */
+export function loadLot(player: Device, half: 'low' | 'high'): Promise<void> {
+  return player.page.evaluate(
+    (floor) => {
+      Math.random = () => floor + (crypto.getRandomValues(new Uint32Array(1))[0] ?? 0) / 2 ** 33;
+    },
+    half === 'low' ? 0 : 0.5,
+  );
+}
+
+/** Starts a game against the computer from a hall. */
+export async function chooseLevel(player: Device, level: string, lot?: 'low' | 'high'): Promise<void> {
+  if (lot) await loadLot(player, lot);
+  await player.tap('btn_ai_fight');
+  await player.tap(level);
+}
+
 /** Taps the board's points, named as their `data-point`, one after another. */
 export async function tapPoints(player: Device, ...points: string[]): Promise<void> {
   for (const point of points) await player.page.locator(`[data-point="${point}"]`).click();

@@ -1,4 +1,3 @@
-import { enterHall } from './board-game.ts';
-import type { Device } from './stage.ts';
+import { hallStep } from './board-game.ts';
 
-export const enterCChessHall = (player: Device) => enterHall(player, 'cchess', 'HallCChess');
+export const enterCChessHall = hallStep('cchess', 'HallCChess');

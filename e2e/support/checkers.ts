@@ -1,12 +1,8 @@
 import { expect } from '@playwright/test';
-import { enterHall, expectOwnTurn, tapPoints } from './board-game.ts';
+import { expectOwnTurn, hallStep, tapPoints } from './board-game.ts';
 import type { Device } from './stage.ts';
 
-export async function inCheckersHall<P extends Device>(arriving: P | Promise<P>): Promise<P> {
-  const player = await arriving;
-  await enterHall(player, 'checkers', 'CheckersHall');
-  return player;
-}
+export const inCheckersHall = hallStep('checkers', 'CheckersHall');
 
 /** Plays "32-28" or "28x19x10" by tapping its first and last squares, once it is the player's turn. */
 export async function move(player: Device, cmd: string): Promise<void> {

@@ -1,14 +1,10 @@
 import { expect } from '@playwright/test';
 import { GameKind } from '#protocol/kinds.ts';
 import type { Player } from '../fixtures.ts';
-import { byTurn, enterHall, expectOwnTurn, tapPoints } from './board-game.ts';
+import { byTurn, expectOwnTurn, hallStep, tapPoints } from './board-game.ts';
 import type { Device } from './stage.ts';
 
-export async function inGoHall(arriving: Promise<Player>): Promise<Player> {
-  const player = await arriving;
-  await enterHall(player, 'go', 'HallGo');
-  return player;
-}
+export const inGoHall = hallStep('go', 'HallGo');
 
 export async function playStone(player: Device, point: string): Promise<void> {
   await expectOwnTurn(player);

@@ -1,12 +1,8 @@
 import { expect, type Locator } from '@playwright/test';
-import { enterHall, expectOwnTurn, tapPoints } from './board-game.ts';
+import { expectOwnTurn, hallStep, tapPoints } from './board-game.ts';
 import type { Device } from './stage.ts';
 
-export async function inGobangHall<P extends Device>(arriving: P | Promise<P>): Promise<P> {
-  const player = await arriving;
-  await enterHall(player, 'gobang', 'GoBangHall');
-  return player;
-}
+export const inGobangHall = hallStep('gobang', 'GoBangHall');
 
 export function stoneAt(player: Device, point: string, color: 'black' | 'white'): Locator {
   return player.page.locator(`[data-at="${point}"][data-piece="${color}"]`);

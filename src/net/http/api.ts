@@ -114,5 +114,5 @@ const special = {
   reqGobangSimulationPermission: () => rows.reqGobangSimulationPermission(DUser.playerId),
 };
 
-/** The HTTP client with one method for each server call: see docs/http.md. */
+/** The HTTP client with one method for each server call: see docs/protocol.md. */
 export const LHttpAPI = Object.assign(client, { ...rows, ...special });
