@@ -50,7 +50,8 @@ export function damage(): string[] {
       range.selectNodeContents(element);
       ({ left, right, top, bottom } = range.getBoundingClientRect());
     }
-    let sideways = left < edge.left - 2 || right > edge.right + 2;
+    // A carousel keeps its other slides beside the stage.
+    let sideways = (left < edge.left - 2 || right > edge.right + 2) && !element.closest('[style*="translate"]');
     let upright = top < edge.top - 2 || bottom > edge.bottom + 2;
     for (let box = element.parentElement; box && box !== stage; box = box.parentElement) {
       const { overflowX, overflowY } = getComputedStyle(box);
