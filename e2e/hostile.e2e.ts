@@ -1,4 +1,5 @@
-import { expect, type Player, test } from './fixtures.ts';
+import { MaintenanceStatus } from '#protocol/replies/notices.ts';
+import { CONSENTED, type Device, expect, test } from './fixtures.ts';
 import { enterHall, quickGame, tapIn } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
 import { damage, look } from './support/inspect.ts';
@@ -14,7 +15,7 @@ const HALLS = {
   sudoku: 'SudokuHall',
 };
 
-async function expectUnharmed(...players: Player[]): Promise<void> {
+async function expectUnharmed(...players: Device[]): Promise<void> {
   for (const { page } of players) expect(await page.evaluate(damage)).toEqual([]);
 }
 
@@ -44,6 +45,23 @@ test('a hostile nickname and hostile chat stay text through a game', async ({ ne
   await expect(me.screen('UIGiftHead')).toContainText(MARKUP);
   await shot('head', me);
   await expectUnharmed(me);
+});
+
+test('a hostile notice can be read, and its link runs nothing', async ({ newDevice, shot }) => {
+  const appTip = `<p><a href="${SCRIPT_ADDRESS}">查看详情</a></p>${HOSTILE_TEXT}`;
+  const result = { status: MaintenanceStatus.stopped, title: HOSTILE_TEXT, appTip };
+  const app = await newDevice({
+    storage: CONSENTED,
+    prepare: (page) =>
+      page.route('**/announcementStopServer/*', (route) => route.fulfill({ json: { code: 1, result } })),
+  });
+  await app
+    .screen('Notice')
+    .getByText('查看详情')
+    .click({ position: { x: 4, y: 4 } });
+  await shot('notice');
+  await expectUnharmed(app);
+  expect(app.page.context().pages()).toHaveLength(1);
 });
 
 test('a saved game that has rotted is dropped, and the computer can be played again', async ({

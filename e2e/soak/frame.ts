@@ -42,7 +42,10 @@ export function soak<Figure extends string>(roamer: Roamer<Figure>): void {
         await runRound(browser, roamer, seed, count);
       } catch (error) {
         failedSeeds.push(seed);
-        console.error(`Seed ${seed} failed. Again: npm run soak -- 0 --only ${roamer.name} --seed ${seed}\n`, error instanceof Error ? error.stack : error);
+        console.error(
+          `Seed ${seed} failed. Again: npm run soak -- 0 --only ${roamer.name} --seed ${seed}\n`,
+          error instanceof Error ? error.stack : error,
+        );
       }
       seed++;
     } while (Date.now() < until);

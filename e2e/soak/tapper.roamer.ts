@@ -35,11 +35,15 @@ function targets(): Target[][] {
 
 const pick = <T>(random: Random, choices: readonly T[]) => choices[Math.floor(random() * choices.length)];
 
-/** Answers what it did. */
-async function act(page: Page, random: Random): Promise<string> {
-  const target = pick(random, pick(random, await page.evaluate(targets)) ?? []);
+/** Answers what it did. It prefers what it has not tried yet, or it would hardly leave the lobby. */
+async function act(page: Page, random: Random, trail: readonly string[]): Promise<string> {
+  const all = await page.evaluate(targets);
+  const untried = all.filter((kind) => kind.some(({ name }) => !trail.includes(name)));
+  const target = pick(random, pick(random, untried.length > 0 && random() < 0.8 ? untried : all) ?? []);
   if (!target || random() < 0.04) {
-    await page.keyboard.press('Escape');
+    // Only the phone's own key closes what the shell has laid over the app.
+    const key = page.getByRole('button', { name: '手机返回键' });
+    await (!target && (await key.isVisible()) ? key.dispatchEvent('click') : page.keyboard.press('Escape'));
     return 'back key';
   }
   await page.mouse.click(target.x, target.y, { clickCount: random() < 0.1 ? 2 : 1 });
@@ -78,7 +82,7 @@ soak({
       for (let step = 0; step < STEPS; step++) {
         // Not from the first step, or a bad network would never let it past the lobby.
         if (step === STEPS / 4) await setMischief(page, network);
-        trail.push(await act(page, random));
+        trail.push(await act(page, random, trail));
         count('taps');
         await advance(pick(random, PAUSES) ?? 0);
         const { screens } = await page.evaluate(look);
