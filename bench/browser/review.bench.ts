@@ -1,8 +1,8 @@
 import { pointName } from '#play/stones/position.ts';
 import { playOn, readGoRecord, startBoard } from '#rules/go/replay.ts';
 import { seededRandom } from '#rules/opponent.ts';
+import { range } from '#rules/range.ts';
 import { StoneColor } from '#rules/stones/model.ts';
-import { range } from '#rules/sudoku/grid.ts';
 import { expect, test } from '../../e2e/fixtures.ts';
 import { Bout } from '../../e2e/support/network/bout.ts';
 import { allowedGoPoints, go, pick } from '../../e2e/support/network/games.ts';

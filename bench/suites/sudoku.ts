@@ -1,6 +1,7 @@
 import { seededRandom } from '#rules/opponent.ts';
+import { range } from '#rules/range.ts';
 import { Difficulty, generatePuzzle } from '#rules/sudoku/generator.ts';
-import { GRIDS, range } from '#rules/sudoku/grid.ts';
+import { GRIDS } from '#rules/sudoku/grid.ts';
 import { type Figure, timed } from '../frame.ts';
 
 const PUZZLES = 100;

@@ -21,15 +21,6 @@ export function cachedFile(path: string): Blob | undefined {
   return data === undefined ? undefined : new Blob([data], { type: 'image/png' });
 }
 
-export function dataUrlOf(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
-}
-
 /** What a phone keeps in its gallery or files, the browser downloads. */
 export function keep(name: string, file: Blob): void {
   Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name }).click();

@@ -1,8 +1,9 @@
+import { dataUrlOf } from '#core/data-url.ts';
 import { createChessOpponent } from '#play/opponents.ts';
 import { callApp, sendToApp } from './app-link.ts';
 import { ChessEngine } from './chess-engine.ts';
 import { device } from './device.ts';
-import { cachedFile, dataUrlOf, files, keep } from './files.ts';
+import { cachedFile, files, keep } from './files.ts';
 import { GoEngine } from './go-engine.ts';
 import { keychain } from './keychain.ts';
 import { toast } from './overlay.tsx';

@@ -1,4 +1,5 @@
-import { asRecord, asText } from '#core/native/shell-json.ts';
+import { asRecord } from '#core/native/shell-json.ts';
+import { asText } from '#core/objects.ts';
 import { CNoticMgr } from '#net/notices.ts';
 import type { GameNotice } from '#net/socket/events.ts';
 import { UILayer } from '#ui/layers.ts';

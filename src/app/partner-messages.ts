@@ -1,5 +1,6 @@
 import { Dispatcher, VEKU_EVENT } from '#core/events.ts';
-import { asRecord, asText, parseShellRecord } from '#core/native/shell-json.ts';
+import { asRecord, parseShellRecord } from '#core/native/shell-json.ts';
+import { asText } from '#core/objects.ts';
 import { CVeKu } from '#net/partner.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { uiCreateGroup } from '#ui/layers.ts';

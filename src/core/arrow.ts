@@ -1,9 +1,5 @@
+import type { Point } from '#engine/stage.ts';
 import { clamp } from './clamp.ts';
-
-interface Point {
-  x: number;
-  y: number;
-}
 
 const HEAD_EDGE = 100;
 const HEAD_HALF_ANGLE = (25 * Math.PI) / 180;

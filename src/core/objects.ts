@@ -22,3 +22,8 @@ export function getJson(text: unknown): unknown {
     return null;
   }
 }
+
+/** Servers and the shell write ids and numbers either way; anything else is the empty text. */
+export function asText(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+}

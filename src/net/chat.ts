@@ -1,5 +1,6 @@
 import { DCache, UserCacheType } from '#core/cache.ts';
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
+import { asText } from '#core/objects.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
@@ -8,7 +9,7 @@ import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { bodyOf, numberOf, textOf } from './socket/body.ts';
+import { bodyOf, numberOf } from './socket/body.ts';
 import { CSocket } from './socket/socket.ts';
 
 export interface PublicMsg {
@@ -75,7 +76,7 @@ function showRefusal({ code, msg }: DGameResp): boolean {
 }
 
 function timeOf(value: unknown): string | number {
-  return typeof value === 'number' ? value : textOf(value);
+  return typeof value === 'number' ? value : asText(value);
 }
 
 function appendToHistory(key: string, message: object): void {
@@ -114,16 +115,16 @@ export class CMsgListener extends Owner {
     this.onLiveMsg(message);
     this.newPublicMsg = {
       id: message.from_id ?? '',
-      msgId: textOf(body.id),
+      msgId: asText(body.id),
       groupId: message.group_id ?? '',
-      name: textOf(body.n),
-      avatar: textOf(body.a),
-      content: textOf(body.ct),
+      name: asText(body.n),
+      avatar: asText(body.a),
+      content: asText(body.ct),
       chatType,
       msgType: numberOf(body.t),
-      sysType: textOf(body.sysType),
-      url: textOf(body.url),
-      step: textOf(body.step),
+      sysType: asText(body.sysType),
+      url: asText(body.url),
+      step: asText(body.step),
       createAt: Math.trunc(numberOf(body.d)),
     };
   }
@@ -134,10 +135,10 @@ export class CMsgListener extends Owner {
     this.newPrivateMsg = {
       id: message.from_id ?? '',
       keyId: partnerOf(message),
-      msgId: textOf(body.id),
-      nickName: textOf(body.nickName),
-      avatar: textOf(body.avatar),
-      content: textOf(body.content),
+      msgId: asText(body.id),
+      nickName: asText(body.nickName),
+      avatar: asText(body.avatar),
+      content: asText(body.content),
       sendTime: timeOf(body.sendTime),
     };
   }
@@ -147,12 +148,12 @@ export class CMsgListener extends Owner {
     if (!body) return;
     this.newNetWorkMsg = {
       keyId: partnerOf(message),
-      schoolId: textOf(body.schoolId),
-      sendId: textOf(body.sendId),
-      receiveId: textOf(body.receiveId),
-      nameNick: textOf(body.nameNick),
-      avatar: textOf(body.avatar),
-      content: textOf(body.content),
+      schoolId: asText(body.schoolId),
+      sendId: asText(body.sendId),
+      receiveId: asText(body.receiveId),
+      nameNick: asText(body.nameNick),
+      avatar: asText(body.avatar),
+      content: asText(body.content),
       sendTime: timeOf(body.sendTime),
     };
     Dispatcher.dispatch(TEACH_LIVE_EVENT.NET_WORK_MSG);
@@ -164,11 +165,11 @@ export class CMsgListener extends Owner {
     if (!body) return;
     this.newTeachMsg = {
       keyId: (message.op === GameOp.MSG ? message.group_id : message.room_id) ?? '',
-      nickName: textOf(body.nickName || body.n),
-      content: textOf(body.content || body.ct),
+      nickName: asText(body.nickName || body.n),
+      content: asText(body.content || body.ct),
       type: numberOf(body.type),
-      book: textOf(body.book),
-      step: textOf(body.step),
+      book: asText(body.book),
+      step: asText(body.step),
     };
   }
 }

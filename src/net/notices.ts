@@ -1,5 +1,6 @@
 import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
 import { Logger } from '#core/log.ts';
+import { asText } from '#core/objects.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
@@ -8,7 +9,7 @@ import { isUnread, type NoticeData, NoticeType } from '#ui/dialogs/notice-data.t
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from './http/api.ts';
-import { bodyOf, numberOf, textOf } from './socket/body.ts';
+import { bodyOf, numberOf } from './socket/body.ts';
 import { CSocket } from './socket/socket.ts';
 import { CSystemMessageMgr } from './system-tips.ts';
 
@@ -81,19 +82,19 @@ export class C_NoticMgr {
       Logger.warn(this, 'dropped an unreadable notice');
       return;
     }
-    const data = { ...message, title: textOf(message.content), content: textOf(message.title) };
+    const data = { ...message, title: asText(message.content), content: asText(message.title) };
     showNotice({ type: NoticeType.HallNotice, data });
   }
 
   private onStopServerPush(message: DGameResp): void {
     const body = message.code === GameRespCode.SUCCESS && unlessEmpty(bodyOf(message));
     if (!body) return;
-    const preTip = textOf(body.preTip);
+    const preTip = asText(body.preTip);
     this.stopSeverNoticeData = {
       status: numberOf(body.status),
       preTip,
-      title: textOf(body.title),
-      appTip: textOf(body.appTip),
+      title: asText(body.title),
+      appTip: asText(body.appTip),
     };
     stageBus.event(UI_EVENT.STOP_SERVER_PUSH, preTip);
     this.checkStopServer();

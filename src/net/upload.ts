@@ -1,3 +1,4 @@
+import { dataUrlOf } from '#core/data-url.ts';
 import { FNative } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -128,13 +129,4 @@ export class FUploader {
       this.uploading = false;
     }
   }
-}
-
-function dataUrlOf(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
 }

@@ -1,6 +1,7 @@
 import { Logger } from '#core/log.ts';
 import { FNative } from '#core/native/native.ts';
-import { asRecord, asText, parseShellRecord } from '#core/native/shell-json.ts';
+import { asRecord, parseShellRecord } from '#core/native/shell-json.ts';
+import { asText } from '#core/objects.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { LoginMgr } from '#net/login.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';

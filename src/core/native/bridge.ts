@@ -1,7 +1,8 @@
 import { Emitter } from '#engine/emitter.ts';
 import { Logger } from '../log.ts';
+import { asText } from '../objects.ts';
 import { type Answer, currentPlatform, nativeClass } from './runtime.ts';
-import { asText, parseShellRecord } from './shell-json.ts';
+import { parseShellRecord } from './shell-json.ts';
 
 export interface ChannelReply {
   backCommand?: string;

@@ -1,9 +1,10 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { Logger } from '../log.ts';
+import { asText } from '../objects.ts';
 import { corePorts } from '../ports.ts';
 import { answered } from './direct-call.ts';
 import type { Answer } from './runtime.ts';
-import { asText, parseShellRecord } from './shell-json.ts';
+import { parseShellRecord } from './shell-json.ts';
 
 const saveRecord = answered<[name: string, content: string, done?: Answer]>('saveFile', 'saveFile:content:');
 const chooseRecord = answered('readFile');

@@ -10,6 +10,7 @@ import { cx } from '#ui/kit/classes.ts';
 import { Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { reloadPlayer } from './claim-reward.tsx';
@@ -85,7 +86,6 @@ export class UIRoulette extends Screen<readonly LotterySlot[]> {
   }
 
   render() {
-    const opens = (screen: 'RouletteRule' | 'RouletteHistory') => () => uicenter.show(screen, UILayer.sceneTop);
     const rules = <IconButton name="btn_rule" icon={CircleHelp} label="活动规则" onTap={opens('RouletteRule')} />;
     return (
       <Page tone="teal" title="抽奖" backName="btn_close" actions={rules} bodyClass={css.body}>

@@ -6,7 +6,7 @@ import { Field } from '#ui/kit/field.tsx';
 import { Card } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { BgmType } from '#ui/layers.ts';
-import { opensPage } from '#ui/opens.ts';
+import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ChannelRow } from './channels.tsx';
@@ -77,7 +77,7 @@ export class UIPwdLogin extends Screen {
             <Button name="label_code_login" variant="link" onTap={() => this.close()}>
               手机号码快捷登录
             </Button>
-            <Button name="label_forget_pwd" variant="link" onTap={opensPage('FindPwd')}>
+            <Button name="label_forget_pwd" variant="link" onTap={opens('FindPwd')}>
               忘记密码
             </Button>
           </div>

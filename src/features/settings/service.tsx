@@ -4,7 +4,7 @@ import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { opensPage } from '#ui/opens.ts';
+import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { Outcome } from '#ui/widgets/outcome.tsx';
 import { callService, loadContacts } from './contacts.ts';
@@ -26,8 +26,8 @@ export class UIServiceHelp extends Screen {
           </Text>
         </Outcome>
         <Card flush>
-          <Row name="btn_service_call" icon={Phone} title="客服电话" onTap={opensPage('ServiceCall')} />
-          <Row name="btn_feedback" icon={MessageSquareText} title="申诉/建议" onTap={opensPage('Complain')} />
+          <Row name="btn_service_call" icon={Phone} title="客服电话" onTap={opens('ServiceCall')} />
+          <Row name="btn_feedback" icon={MessageSquareText} title="申诉/建议" onTap={opens('Complain')} />
         </Card>
       </Page>
     );

@@ -23,7 +23,7 @@ import { IconButton } from '#ui/kit/button.tsx';
 import { Switch } from '#ui/kit/choice.tsx';
 import { Card, Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { opensPage } from '#ui/opens.ts';
+import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -40,14 +40,14 @@ export class UISetting extends Screen {
     return (
       <Page title="设置" actions={<IconButton name="btn_scan" icon={ScanLine} label="扫一扫" onTap={scanQrcode} />}>
         <Card flush>
-          <Row name="btn_switch_account" icon={UsersRound} title="切换账号" onTap={opensPage('ChangeAccount')} />
+          <Row name="btn_switch_account" icon={UsersRound} title="切换账号" onTap={opens('ChangeAccount')} />
           {PasswordSupport.includes(DUser.loginChannel) && (
             <Row
               name="btn_account_security"
               icon={LockKeyhole}
               title="账号安全"
               value="去设置密码"
-              onTap={opensPage('SettingPwd')}
+              onTap={opens('SettingPwd')}
             />
           )}
           <Row
@@ -55,7 +55,7 @@ export class UISetting extends Screen {
             icon={UserPlus}
             title="邀请好友"
             value={<QrCode size={36} aria-hidden />}
-            onTap={opensPage('MyQRCode')}
+            onTap={opens('MyQRCode')}
           />
         </Card>
         <Card flush>
@@ -72,10 +72,10 @@ export class UISetting extends Screen {
           </Row>
         </Card>
         <Card flush>
-          <Row name="btn_service" icon={Headset} title="客服帮助" onTap={opensPage('ServiceHelp')} />
-          <Row name="btn_clean" icon={BrushCleaning} title="清理缓存" onTap={opensPage('CleanCache')} />
-          <Row name="btn_delete_account" icon={UserX} title="账号注销" onTap={opensPage('Logout')} />
-          <Row name="btn_about" icon={Info} title="关于枰澜" onTap={opensPage('AboutPingLan')} />
+          <Row name="btn_service" icon={Headset} title="客服帮助" onTap={opens('ServiceHelp')} />
+          <Row name="btn_clean" icon={BrushCleaning} title="清理缓存" onTap={opens('CleanCache')} />
+          <Row name="btn_delete_account" icon={UserX} title="账号注销" onTap={opens('Logout')} />
+          <Row name="btn_about" icon={Info} title="关于枰澜" onTap={opens('AboutPingLan')} />
           <Row
             name="btn_agreement"
             icon={FileText}

@@ -1,9 +1,9 @@
 import { DRoom, type RoomRule } from '#play/model/room.ts';
 import { type PlayableKind, RoomType } from '#protocol/kinds.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import type { PlainScreen, ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { opens } from './entry.ts';
 
 /** The way into a game against the computer on this device. */
 export class ComputerGame {

@@ -3,8 +3,7 @@ import { calculate } from '#net/analytics.ts';
 import type { BehaviorArea, TapEvent } from '#net/analytics-events.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { EBannedType, isBanned } from '#ui/ban.ts';
-import { UILayer, type uiCreateGroup } from '#ui/layers.ts';
-import type { PlainScreen, ScreenName } from '#ui/registry.ts';
+import type { ScreenName } from '#ui/registry.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type Edition, isEdition } from './editions.ts';
@@ -55,10 +54,6 @@ export function runControl(control: HallControl, hall: Screen): void {
   if (control.play) calculate.sendApiEvent('PLAY_AGAINST', ...control.play);
   if (control.bannable && isBanned(EBannedType.play)) return;
   if (!control.leadsTo || uicenter.checkOffered(control.leadsTo)) control.run(hall);
-}
-
-export function opens(screen: PlainScreen, group?: uiCreateGroup): () => void {
-  return () => uicenter.show(screen, UILayer.sceneTop, { group });
 }
 
 /** Asks the server with the stage locked, and hands on the answer or tells of the failure. */

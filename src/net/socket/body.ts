@@ -1,4 +1,5 @@
 import { Logger } from '#core/log.ts';
+import { asText } from '#core/objects.ts';
 import { type DGameResp, type JsonObject, parseJsonObject } from '#protocol/envelope.ts';
 
 /** A message's body as an object. An unreadable one is logged, and counts as absent. */
@@ -8,11 +9,6 @@ export function bodyOf(message: DGameResp): JsonObject | undefined {
   return body;
 }
 
-/** Servers write ids and numbers either way; anything else is the empty text. */
-export function textOf(value: unknown): string {
-  return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
-}
-
 export function numberOf(value: unknown): number {
-  return Number(textOf(value)) || 0;
+  return Number(asText(value)) || 0;
 }

@@ -1,5 +1,6 @@
+import { asText } from '#core/objects.ts';
 import type { PublicMsg } from '#net/chat.ts';
-import { numberOf, textOf } from '#net/socket/body.ts';
+import { numberOf } from '#net/socket/body.ts';
 import type { ChatRecord } from '#protocol/chat.ts';
 
 /** One line of the panel, pushed or from the history. */
@@ -7,15 +8,15 @@ export type ChatRow = Omit<PublicMsg, 'chatType' | 'msgType'>;
 
 export function rowOfRecord(record: ChatRecord): ChatRow {
   return {
-    id: textOf(record.playerId),
-    msgId: textOf(record.id),
+    id: asText(record.playerId),
+    msgId: asText(record.id),
     groupId: record.gameId,
-    name: textOf(record.nickname),
-    avatar: textOf(record.avatar),
-    content: textOf(record.content),
+    name: asText(record.nickname),
+    avatar: asText(record.avatar),
+    content: asText(record.content),
     sysType: '',
-    url: textOf(record.url),
-    step: textOf(record.step),
+    url: asText(record.url),
+    step: asText(record.step),
     createAt: Math.trunc(numberOf(record.datetime)),
   };
 }

@@ -1,9 +1,10 @@
+import { asText } from '#core/objects.ts';
 import { switches } from '#core/switches.ts';
 import { DUser } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
 import type { Point } from '#engine/stage.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { bodyOf, textOf } from '#net/socket/body.ts';
+import { bodyOf } from '#net/socket/body.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { type GameKind, RoomType } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
@@ -42,7 +43,7 @@ export const DGiftInfo = {
       const body = bodyOf(message);
       if (body) {
         const { givePlayerId, receivePlayerId, num } = body;
-        const gift = { givePlayerId: textOf(givePlayerId), receivePlayerId: textOf(receivePlayerId), num: textOf(num) };
+        const gift = { givePlayerId: asText(givePlayerId), receivePlayerId: asText(receivePlayerId), num: asText(num) };
         handler(gift, message.group_id || undefined);
       } else if (message.msg) {
         uicenter.createWaitBox(message.msg);

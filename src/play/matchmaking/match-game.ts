@@ -1,7 +1,8 @@
 import { MATCH_EVENT, stageBus } from '#core/events.ts';
+import { asText } from '#core/objects.ts';
 import { calculate } from '#net/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics-events.ts';
-import { bodyOf, textOf } from '#net/socket/body.ts';
+import { bodyOf } from '#net/socket/body.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { RoomType } from '#protocol/kinds.ts';
@@ -52,6 +53,6 @@ export class UIMatchGame extends MatchScreen {
     const game = bodyOf(message);
     if (!game) return;
     this.closeGroup();
-    CGameMgr.startGameUI(this.data.gameType, textOf(game.id));
+    CGameMgr.startGameUI(this.data.gameType, asText(game.id));
   }
 }

@@ -1,4 +1,4 @@
-import type { StoneColor, StoneMove } from '../stones/model.ts';
+import type { StoneColor, StoneMove, StonePoint } from '../stones/model.ts';
 
 export {
   StoneAction as GobangAction,
@@ -45,3 +45,5 @@ export interface GobangQuestion {
   readonly level: number;
   readonly rule: GobangRule;
 }
+
+export const pointEqual = (a: StonePoint, b: StonePoint): boolean => a.x === b.x && a.y === b.y;

@@ -1,4 +1,4 @@
-import { eSymType, GOBANG_SIZE, GobangColor, type GobangPoint, type GobangStone } from './model.ts';
+import { eSymType, GOBANG_SIZE, GobangColor, type GobangPoint, type GobangStone, pointEqual } from './model.ts';
 
 /** The steps of the competition opening, in their order, and then ordinary play. */
 export type Stage = 'framed' | 'count' | 'fourth' | 'candidates' | 'pick' | 'play';
@@ -27,8 +27,6 @@ export const ACTOR: Record<Stage, GobangColor | undefined> = {
 
 export const isOnBoard = ({ x, y }: GobangPoint) => [x, y].every((at) => at >= 0 && at < GOBANG_SIZE);
 
-export const isSamePoint = (a: GobangPoint, b: GobangPoint) => a.x === b.x && a.y === b.y;
-
 /** The first three stones lie within 0, 1 and 2 of the centre. */
 export function distanceFromCentre({ x, y }: GobangPoint): number {
   return Math.max(Math.abs(x - CENTRE_POINT.x), Math.abs(y - CENTRE_POINT.y));
@@ -53,7 +51,7 @@ export function symmetricImages(stones: readonly GobangStone[], point: GobangPoi
     return { x: x + offset.x, y: y + offset.y };
   };
   const keepsStones = (map: Mapping) =>
-    stones.every(({ pt, color }) => stones.some((other) => other.color === color && isSamePoint(other.pt, map(pt))));
+    stones.every(({ pt, color }) => stones.some((other) => other.color === color && pointEqual(other.pt, map(pt))));
   const symmetries = Object.values(MAPPINGS).flat().map(aboutMean).filter(keepsStones);
   return symmetries.map((map) => map(point)).filter(isOnBoard);
 }
@@ -64,7 +62,7 @@ export function candidateRefusal(
   others: readonly GobangPoint[],
   point: GobangPoint,
 ): string | undefined {
-  const isAmong = (points: readonly GobangPoint[]) => (pt: GobangPoint) => points.some((p) => isSamePoint(p, pt));
+  const isAmong = (points: readonly GobangPoint[]) => (pt: GobangPoint) => points.some((p) => pointEqual(p, pt));
   const taken = [...others, ...stones.map(({ pt }) => pt)];
   if (!isOnBoard(point) || isAmong(taken)(point)) return '落子失败';
   return symmetricImages(stones, point).some(isAmong(others)) ? '当前为对称点，不能落子' : undefined;

@@ -2,8 +2,8 @@ import { isPass } from '../sgf/plays.ts';
 import { otherColor } from '../stones/model.ts';
 import { FGTP } from './gtp.ts';
 import { findFive, judgeFoul } from './judge.ts';
-import { FoulVerdict, GOBANG_SIZE, GobangColor, GobangRule, type GobangStone } from './model.ts';
-import { isOnBoard, isSamePoint } from './opening.ts';
+import { FoulVerdict, GOBANG_SIZE, GobangColor, GobangRule, type GobangStone, pointEqual } from './model.ts';
+import { isOnBoard } from './opening.ts';
 
 export const OCCUPIED = '此处已有落子';
 export const NO_EARLY_PASS = '五步以内不能停一手';
@@ -24,7 +24,7 @@ export function readGobangMove(cmd: string): GobangStone | undefined {
 }
 
 export function isOccupied(stones: readonly GobangStone[], stone: GobangStone): boolean {
-  return !isPass(stone) && stones.some(({ pt }) => isSamePoint(pt, stone.pt));
+  return !isPass(stone) && stones.some(({ pt }) => pointEqual(pt, stone.pt));
 }
 
 /** How the stone ends the game, if it does. `before` may hold passes. */

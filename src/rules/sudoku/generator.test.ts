@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { seededRandom } from '../opponent.ts';
+import { range } from '../range.ts';
 import { isSolution } from './conflicts.ts';
 import { Difficulty, generatePuzzle, SPARE_NON_CONSECUTIVE } from './generator.ts';
-import { countBlanks, GRIDS, type Grid, gridOf, layOut, type Point, range, variantGrid } from './grid.ts';
+import { countBlanks, GRIDS, type Grid, gridOf, layOut, type Point, variantGrid } from './grid.ts';
 
 const BENT_LINES = [
   '00 11 22 33 44 53 62 71 80',

@@ -1,6 +1,7 @@
 import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import type { Random } from '../opponent.ts';
-import { cellsOf, type Grid, range, wireText } from './grid.ts';
+import { range } from '../range.ts';
+import { cellsOf, type Grid, wireText } from './grid.ts';
 import { search } from './solver.ts';
 
 export enum Difficulty {

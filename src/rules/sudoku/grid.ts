@@ -1,4 +1,5 @@
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
+import { range } from '../range.ts';
 
 /** Column and row, from 0 at the top left. */
 export interface Point {
@@ -48,8 +49,6 @@ export function gridOf(gong = EGong.Nine, mode = ESpecialMode.Normal): Grid {
 }
 
 export const variantGrid = (mode = ESpecialMode.Normal): Grid => gridOf(EGong.Special, mode);
-
-export const range = (length: number): number[] => Array.from({ length }, (_, index) => index);
 
 export const indexAt = ({ width }: Grid, { x, y }: Point): number => y * width + x;
 

@@ -1,4 +1,5 @@
-import { type Grid, indexAt, type Point, range, sudokusAt } from './grid.ts';
+import { range } from '../range.ts';
+import { type Grid, indexAt, type Point, sudokusAt } from './grid.ts';
 
 /** A digit put into a cell; 0 empties it. */
 export interface Placement extends Point {

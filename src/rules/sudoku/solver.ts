@@ -1,5 +1,6 @@
 import type { Random } from '../opponent.ts';
-import { type Grid, range } from './grid.ts';
+import { range } from '../range.ts';
+import type { Grid } from './grid.ts';
 import { type Constraints, constraintsOf } from './variants.ts';
 
 /** By cell, the digits still possible: bit 0 stands for 1. */

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
+import { range } from '../range.ts';
 import { findError } from './conflicts.ts';
-import { countBlanks, digitsOf, gridOf, layOut, range, variantGrid, wireText } from './grid.ts';
+import { countBlanks, digitsOf, gridOf, layOut, variantGrid, wireText } from './grid.ts';
 import { digitsAfter, readCommand, readMoves, undoOf, writeMove } from './notation.ts';
 
 const conjoined = variantGrid(ESpecialMode.NineConjoined);

@@ -1,5 +1,6 @@
 import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
-import { cellsOf, type Grid, housesOf, indexAt, type Point, pointAt, range, sudokusAt } from './grid.ts';
+import { range } from '../range.ts';
+import { cellsOf, type Grid, housesOf, indexAt, type Point, pointAt, sudokusAt } from './grid.ts';
 
 /** What each variant adds to the rule of rows, columns and boxes, in the players' words. */
 export const VARIANT_RULES: Record<ESpecialMode, string> = {

@@ -8,12 +8,12 @@ import {
   type GobangPoint,
   GobangRule,
   type GobangStone,
+  pointEqual,
 } from '#rules/gobang/model.ts';
 import {
   ACTOR,
   candidateRefusal,
   distanceFromCentre,
-  isSamePoint,
   MOST_CANDIDATES,
   type Stage,
   stageOf,
@@ -124,7 +124,7 @@ export class GobangRules implements Rules {
     if (stage === 'candidates') refuse(`请打${state.count}子`);
     if (stage !== 'play' && isPass(stone)) refuse(NO_EARLY_PASS);
     if (stage === 'framed' && distanceFromCentre(stone.pt) > state.plays.length) refuse('请在方框内落子');
-    if (stage === 'pick' && !decodeCandidates(state.candidates).some((pt) => isSamePoint(pt, stone.pt))) {
+    if (stage === 'pick' && !decodeCandidates(state.candidates).some((pt) => pointEqual(pt, stone.pt))) {
       refuse('请选中黑方打点的子');
     }
   }

@@ -1,8 +1,9 @@
 import { type GameSetup, ServerColor } from '#protocol/game.ts';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
+import { range } from '#rules/range.ts';
 import { Difficulty, generatePuzzle, type Puzzle } from '#rules/sudoku/generator.ts';
-import { type Grid, gridOf, range, variantGrid } from '#rules/sudoku/grid.ts';
+import { type Grid, gridOf, variantGrid } from '#rules/sudoku/grid.ts';
 import { pick } from '../chance.ts';
 import type { Game, Terms } from '../game.ts';
 

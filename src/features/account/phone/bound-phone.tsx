@@ -3,7 +3,7 @@ import { DUser } from '#core/user.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { opensPage } from '#ui/opens.ts';
+import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { Outcome } from '#ui/widgets/outcome.tsx';
 
@@ -16,7 +16,7 @@ export class UIBindPhone extends Screen {
         <Outcome icon={Smartphone} tone="gold" title="尚未绑定密保手机">
           <Text tone="soft">绑定后可用手机号登录、找回密码</Text>
         </Outcome>
-        <Button name="btn_bind_phone" block onTap={opensPage('BindPhoneMessage')}>
+        <Button name="btn_bind_phone" block onTap={opens('BindPhoneMessage')}>
           绑定手机号
         </Button>
       </Page>
@@ -32,7 +32,7 @@ function BoundPhone({ title }: { title: string }) {
           您绑定的密保手机为: {DUser.bindPhone}
         </Text>
       </Outcome>
-      <Button name="btn_change_bind_phone" block onTap={opensPage('ChangeBindPhoneMsg')}>
+      <Button name="btn_change_bind_phone" block onTap={opens('ChangeBindPhoneMsg')}>
         更换手机号
       </Button>
     </Page>

@@ -13,7 +13,7 @@ import { Card, Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { EAnimType, UILayer } from '#ui/layers.ts';
-import { opensPage } from '#ui/opens.ts';
+import { opens } from '#ui/opens.ts';
 import type { PlainScreen } from '#ui/registry.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -45,7 +45,7 @@ function logOut(): void {
 function Portrait() {
   return (
     <div class={css.portrait}>
-      <Tap name="view_header" class={css.head} label="设置头像" onTap={opensPage('SelectHeads')}>
+      <Tap name="view_header" class={css.head} label="设置头像" onTap={opens('SelectHeads')}>
         <Avatar src={DUser.avatar} nickName={DUser.nickName} frame={DUser.headBox} size={168} />
         <Camera class={css.camera} size={30} aria-hidden />
       </Tap>
@@ -53,7 +53,7 @@ function Portrait() {
         <Text name="label_name" size="xl" bold clip>
           {DUser.nickName}
         </Text>
-        <IconButton name="btn_modify" icon={PenLine} size={32} label="修改昵称" onTap={opensPage('ChangeNickName')} />
+        <IconButton name="btn_modify" icon={PenLine} size={32} label="修改昵称" onTap={opens('ChangeNickName')} />
       </div>
       <Text name="label_id" size="s" tone="soft">
         ID:{DUser.uid}
@@ -105,16 +105,16 @@ export class UIMineMessage extends Screen {
               name="mobile"
               title="手机号"
               value={bindPhone || '去绑定'}
-              onTap={opensPage(bindPhone ? 'ChangeBindPhone' : 'BindPhone')}
+              onTap={opens(bindPhone ? 'ChangeBindPhone' : 'BindPhone')}
             />
             <Row
               name="identfy"
               title="实名认证"
               value={isRealAuth ? '已认证' : authTip}
-              onTap={opensPage(submitted ? 'AuthResult' : 'Auth')}
+              onTap={opens(submitted ? 'AuthResult' : 'Auth')}
             />
             <Row name="address" title="地址" value={address || UNSET} onTap={picks('ScrollViewCity')} />
-            <Row name="jlcode" title="霁鹭参赛码" value="去填写" onTap={opensPage('UIJLCommitCode')} />
+            <Row name="jlcode" title="霁鹭参赛码" value="去填写" onTap={opens('UIJLCommitCode')} />
           </Card>
           <Button name="btn_exit" variant="secondary" block onTap={logOut}>
             退出登录

@@ -1,10 +1,9 @@
 import type { BoardSkin } from '#core/skins.ts';
 import type { Point } from '#engine/stage.ts';
 import type { Grid } from '#play/board/grid.ts';
+import { range } from '#rules/range.ts';
 import css from './board.module.css';
 import { COLUMNS, ROWS } from './placement.ts';
-
-const range = (length: number) => Array.from({ length }, (_, index) => index);
 
 /** Where the cannons and pawns start. */
 const POSTS: Point[] = [

@@ -1,5 +1,4 @@
 import { ComputerGame } from '#halls/frame/computer-game.ts';
-import { opens } from '#halls/frame/entry.ts';
 import type { Choice } from '#halls/rooms/choice-page.tsx';
 import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
 import { RoomKeypad } from '#halls/rooms/keypad.tsx';
@@ -12,6 +11,7 @@ import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { CCColor, CChessLevel } from '#rules/cchess/model.ts';
 import { START_BOARD } from '#rules/cchess/notation.ts';
 import { UILayer } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { cchessLocalRules, getCacheGame } from '../game/local.ts';
 import { showEndgames } from './errands.ts';

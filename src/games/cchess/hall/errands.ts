@@ -1,7 +1,8 @@
-import { fetches, opens } from '#halls/frame/entry.ts';
+import { fetches } from '#halls/frame/entry.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 

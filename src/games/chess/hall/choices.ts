@@ -1,5 +1,5 @@
 import { ComputerGame } from '#halls/frame/computer-game.ts';
-import { fetches, opens } from '#halls/frame/entry.ts';
+import { fetches } from '#halls/frame/entry.ts';
 import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
 import { RoomKeypad } from '#halls/rooms/keypad.tsx';
 import { LevelChoice, type LevelTable } from '#halls/rooms/level-choice.tsx';
@@ -10,6 +10,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { ChessLevel } from '#rules/chess/model.ts';
 import { UILayer } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { chessLocalRules, getCacheGame, newGameRule } from '../game/local.ts';
 

@@ -2,11 +2,12 @@ import { CalendarCheck, GraduationCap, Grid3x3, Mountain } from 'lucide-preact';
 import { Certification } from '#halls/frame/certification.ts';
 import { clubsEntry } from '#halls/frame/clubs.ts';
 import { StandardEntries } from '#halls/frame/entries.ts';
-import { fetches, opens } from '#halls/frame/entry.ts';
+import { fetches } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { computerGame } from './choices.ts';
 

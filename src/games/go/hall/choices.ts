@@ -1,10 +1,10 @@
-import { opens } from '#halls/frame/entry.ts';
 import { RuleType } from '#halls/frame/match.ts';
 import { LivePanel } from '#halls/live/live.tsx';
 import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
 import { MatchChoice, type MatchTable } from '#halls/rooms/match-choice.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import { GoColor } from '#rules/go/model.ts';
+import { opens } from '#ui/opens.ts';
 import { CGOMgr } from '../online/manager.ts';
 
 const kind = GameKind.go;

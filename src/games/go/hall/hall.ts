@@ -1,12 +1,13 @@
 import { CircleDot, IdCard, Mountain, Sprout } from 'lucide-preact';
 import { StandardEntries } from '#halls/frame/entries.ts';
-import { fetches, opens, runControl } from '#halls/frame/entry.ts';
+import { fetches, runControl } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import { DLevelCheck } from '#play/model/checks.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { RankCheckCode } from '#protocol/replies/online-game.ts';
 import { UILayer } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { CaptureContest } from './capture-contest.ts';
 

@@ -1,10 +1,11 @@
 import { CalendarCheck, ChartNoAxesColumn, GraduationCap, Mountain } from 'lucide-preact';
 import { StandardEntries } from '#halls/frame/entries.ts';
-import { fetches, opens } from '#halls/frame/entry.ts';
+import { fetches } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 const kind = GameKind.gobang;

@@ -1,5 +1,6 @@
 import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
-import { type Grid, type Point, range, sudokusAt } from '#rules/sudoku/grid.ts';
+import { range } from '#rules/range.ts';
+import { type Grid, type Point, sudokusAt } from '#rules/sudoku/grid.ts';
 import { CELL_COLOR } from '#rules/sudoku/model.ts';
 import { linesOf, placeInBox } from '#rules/sudoku/variants.ts';
 import { cx } from '#ui/kit/classes.ts';

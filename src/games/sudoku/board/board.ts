@@ -4,6 +4,7 @@ import type { Owner } from '#engine/owner.ts';
 import { DRoom } from '#play/model/room.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import type { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
+import { range } from '#rules/range.ts';
 import { findError } from '#rules/sudoku/conflicts.ts';
 import {
   digitsOf,
@@ -14,7 +15,6 @@ import {
   layOut,
   NO_CELL,
   pointAt,
-  range,
   sudokusAt,
   variantGrid,
 } from '#rules/sudoku/grid.ts';

@@ -1,5 +1,6 @@
 import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
-import { type Grid, type Point, range } from '#rules/sudoku/grid.ts';
+import { range } from '#rules/range.ts';
+import type { Grid, Point } from '#rules/sudoku/grid.ts';
 import { linesOf } from '#rules/sudoku/variants.ts';
 import css from './board.module.css';
 

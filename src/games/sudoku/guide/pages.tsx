@@ -1,7 +1,7 @@
 import { Pointer } from 'lucide-preact';
 import type { VNode } from 'preact';
 import { EGong } from '#protocol/sudoku-kinds.ts';
-import { range } from '#rules/sudoku/grid.ts';
+import { range } from '#rules/range.ts';
 import { SudokuColor } from '#rules/sudoku/model.ts';
 import { cx } from '#ui/kit/classes.ts';
 import { UISudokuBoard } from '../board/board.ts';

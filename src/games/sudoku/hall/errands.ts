@@ -1,11 +1,12 @@
 import { DUser } from '#core/user.ts';
-import { fetches, opens } from '#halls/frame/entry.ts';
+import { fetches } from '#halls/frame/entry.ts';
 import { rulesOf } from '#halls/frame/match.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameGt, GameKind, PassType } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import type { Examinee } from '#protocol/replies/sudoku-hall.ts';
 import { UILayer } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { askAgeGroup } from './age.ts';

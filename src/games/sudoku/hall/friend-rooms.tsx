@@ -1,6 +1,5 @@
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { opens } from '#halls/frame/entry.ts';
 import { rulesOf } from '#halls/frame/match.ts';
 import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
 import { RoomKeypad } from '#halls/rooms/keypad.tsx';
@@ -19,6 +18,7 @@ import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { UILayer } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { withRules } from './errands.ts';

@@ -11,12 +11,13 @@ import {
 } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
 import { StandardEntries } from '#halls/frame/entries.ts';
-import { type HallEntry, opens } from '#halls/frame/entry.ts';
+import type { HallEntry } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { calculate } from '#net/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics-events.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { UILayer } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { createNewGuide } from '../guide/guide.tsx';
 import { AdBanner } from './banner.tsx';

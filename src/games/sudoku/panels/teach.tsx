@@ -1,7 +1,6 @@
 import { BookOpenText, Lock, Play } from 'lucide-preact';
 import { FNative } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
-import { opens } from '#halls/frame/entry.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { calculate } from '#net/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -14,6 +13,7 @@ import { Column, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
 import { BgmType } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';

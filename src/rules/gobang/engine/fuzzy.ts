@@ -1,6 +1,7 @@
 // Scores within 15 % of each other count as equal. The relation is neither symmetric nor transitive.
 
 import type { GobangPoint } from '../model.ts';
+import { pointEqual } from '../model.ts';
 import { FIVE, FOUR, ONE, THREE, TWO } from './patterns.ts';
 
 const FACTOR = 1.15;
@@ -32,8 +33,6 @@ export function round(score: number): number {
   const level = LEVELS.find(([most]) => Math.abs(score) <= most)?.[1] ?? FIVE;
   return level && Math.sign(score) * level;
 }
-
-export const pointEqual = (a: GobangPoint, b: GobangPoint): boolean => a.x === b.x && a.y === b.y;
 
 export const containPoint = (points: readonly GobangPoint[], point: GobangPoint): boolean =>
   points.some((other) => pointEqual(other, point));
