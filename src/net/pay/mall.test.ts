@@ -62,7 +62,7 @@ describe('buying ingots', () => {
     const { requests, outcome } = watch(verdict ?? {});
     vi.spyOn(FNative, channel === 2 ? 'isIos' : 'isAndroid', 'get').mockReturnValue(true);
     const pay = vi.spyOn(FNative, 'pay').mockImplementation((done) => done(answer));
-    const show = vi.spyOn(uicenter, 'show');
+    const show = vi.spyOn(uicenter, 'show').mockImplementation(() => {});
 
     CMall.buyIngots(3);
     const choose: unknown = show.mock.lastCall?.[2]?.data;
