@@ -27,7 +27,14 @@ const vite = await createServer({
   // The scan for packages does not read tsconfig.json.
   optimizeDeps: { rolldownOptions: { transform: { jsx: { importSource: 'preact' } } } },
   plugins: [localPage, localServer],
-  server: { host: HOST, port: PORT, strictPort: true, fs: { deny: ['.env*', '**/.git/**', '**/pinglan.db*'] } },
+  server: {
+    host: HOST,
+    port: PORT,
+    strictPort: true,
+    // A test run or a build beside this one must not reload the page.
+    watch: { ignored: ['**/.build/**', '**/.screens/**', '**/dist/**'] },
+    fs: { deny: ['.env*', '**/.git/**', '**/pinglan.db*'] },
+  },
 });
 await vite.listen();
 printAddresses();
