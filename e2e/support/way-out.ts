@@ -21,15 +21,18 @@ export async function findWayOut(
     const visit = visits.get(screens.join()) ?? 0;
     visits.set(screens.join(), visit + 1);
     if (visit === TRIES) break;
-    await page.evaluate(press, visit);
+    await page.evaluate(press, { visit, seen: screens.length });
     if (visit > 0) await advance(visit < 6 ? 400 : 4000);
   }
   return false;
 }
 
 /** Runs in the page. A question that leaving has raised is answered by its last button, which is the "yes". */
-async function press(visit: number): Promise<void> {
-  const top = [...document.querySelectorAll('[data-screen]:not([data-screen="UICommonWaitBox"])')].at(-1);
+async function press({ visit, seen }: { visit: number; seen: number }): Promise<void> {
+  const open = [...document.querySelectorAll('[data-screen]:not([data-screen="UICommonWaitBox"])')];
+  // A late answer has closed the screen meanwhile: the press would close the one under it.
+  if (open.length < seen) return;
+  const top = open.at(-1);
   const buttons = [...(top?.querySelectorAll<HTMLElement>('button:enabled') ?? [])].reverse();
   const leaves = (button: HTMLElement) =>
     /返回|关闭|离开|退出|取消|跳过|解散/.test(button.ariaLabel ?? button.textContent);
