@@ -1,7 +1,7 @@
 import { defineConfig } from '@playwright/test';
 import journeys from './playwright.config.ts';
 
-// One at a time, so that no measurement slows another, and with the animations that a player has.
+// One at a time, so that no measurement slows another, on a touch screen and with a player's animations.
 export default defineConfig({
   ...journeys,
   testDir: 'bench/browser',
@@ -9,5 +9,5 @@ export default defineConfig({
   workers: 1,
   timeout: 600_000,
   reporter: './bench/browser/support/reporter.ts',
-  use: { ...journeys.use, contextOptions: {} },
+  use: { ...journeys.use, contextOptions: {}, hasTouch: true },
 });

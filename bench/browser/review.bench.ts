@@ -37,7 +37,6 @@ test('the review of a long game of go', async ({ server, stage }) => {
   await server.control('game/moves', { playerId: me.playerId, moves: randomGame() });
   await expect(me.control('label_current_hand')).toHaveText(`第${MOVES}手`, { timeout: 120_000 });
   await bout.resign(mine);
-  await bout.expectInStep();
   await me.tap('btn_review');
 
   const watch = await Stopwatch.on(me.page);

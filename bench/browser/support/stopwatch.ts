@@ -24,6 +24,8 @@ function install(): void {
       )
       .sort()
       .join();
+  // A journey moves `performance.now`; the stamps of events stay real.
+  const now = () => new Event('now').timeStamp;
   let frame = 0;
   const onTouch = ({ timeStamp }: Event) => {
     const before = Object.entries(stopwatch.answers).map(([name, selector]) => ({
@@ -39,7 +41,7 @@ function install(): void {
       }
       // A message posted during a frame arrives after that frame's layout and paint.
       const { port1, port2 } = new MessageChannel();
-      port1.onmessage = () => stopwatch.laps.push({ answer, ms: performance.now() - timeStamp });
+      port1.onmessage = () => stopwatch.laps.push({ answer, ms: now() - timeStamp });
       port2.postMessage(null);
     };
     cancelAnimationFrame(frame);

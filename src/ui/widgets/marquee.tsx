@@ -13,7 +13,7 @@ const SINGLE_TEXT_MS = 61_000;
 /** Notices that cross a strip from right to left; `Marquee` draws them. */
 export class MarqueeScript extends Owner {
   /** A new record for every crossing; none while the strip is hidden. */
-  @observable pass: { html: string; count: number } | undefined;
+  @observable pass: { html: string; count: number; key: symbol } | undefined;
   private texts: readonly string[] = [];
   private passes = 0;
 
@@ -45,7 +45,7 @@ export class MarqueeScript extends Owner {
   }
 
   private show(count: number): void {
-    if (count < this.passes) this.pass = { html: this.texts[count % this.texts.length] ?? '', count };
+    if (count < this.passes) this.pass = { html: this.texts[count % this.texts.length] ?? '', count, key: Symbol() };
     else this.clearAll();
   }
 }
@@ -67,20 +67,17 @@ export function Marquee({
     const text = moving.current;
     if (!text) return;
     const from = text.parentElement?.clientWidth ?? 0;
-    const to = -text.offsetWidth;
-    owner.tween({
-      from,
-      to,
-      duration: 1000 * Math.max(1, Math.floor((from - to) / SPEED)),
-      onUpdate: (x) => (text.style.translate = `${x}px`),
-      onComplete: () => script.passOver(),
-    });
+    const duration = 1000 * Math.max(1, Math.floor((from + text.offsetWidth) / SPEED));
+    // The browser moves the text: a tween would cost a frame of work sixty times a second, even under a game.
+    text.style.setProperty('--from', `${from}px`);
+    text.style.animationDuration = `${duration}ms`;
+    owner.after(duration, () => script.passOver());
     return () => owner.release();
   }, [pass]);
   if (!pass) return null;
   return (
     <div class={cx(css.marquee, className)} role="status" data-name={name}>
-      <div ref={moving} class={css.moving}>
+      <div key={pass.key} ref={moving} class={css.moving}>
         <HtmlText html={pass.html} />
       </div>
     </div>
