@@ -1,4 +1,5 @@
-import { renderScore, type Score } from './synth.ts';
+import { renderScore } from './render-score.ts';
+import type { Score } from './synth.ts';
 
 export interface Channel {
   volume: number;
@@ -59,7 +60,10 @@ class ScoreChannel implements Channel {
     const output = await unlocked();
     const rendering = rendered.get(this.score) ?? renderScore(this.score);
     rendered.set(this.score, rendering);
-    const buffer = await rendering;
+    const buffer = await rendering.catch((error: unknown) => {
+      rendered.delete(this.score);
+      throw error;
+    });
     if (this.stopped) return;
     this.gain = new GainNode(output, { gain: this.level });
     this.source = new AudioBufferSourceNode(output, { buffer, loop: this.loops !== 1 });

@@ -56,36 +56,40 @@ export interface Score {
   notes: readonly Note[];
 }
 
-const SAMPLE_RATE = 32_000;
+export const SAMPLE_RATE = 32_000;
 const SILENCE = 0.0001;
 
-/** Renders off the main thread. */
-export async function renderScore({ length, notes }: Score): Promise<AudioBuffer> {
-  const context = new OfflineAudioContext(1, Math.ceil(length * SAMPLE_RATE), SAMPLE_RATE);
-  for (const note of notes) {
-    strike(context, note, note.at);
-    if (note.at + note.length > length) strike(context, note, note.at - length);
-  }
-  return context.startRendering();
+/** One channel at `SAMPLE_RATE`. */
+export function synthesise({ length, notes }: Score): Float32Array<ArrayBuffer> {
+  const samples = new Float32Array(Math.ceil(length * SAMPLE_RATE));
+  for (const note of notes) strike(samples, note);
+  return samples;
 }
 
-/** A negative `start` joins the note in its decay. */
-function strike(context: BaseAudioContext, note: Note, start: number): void {
+/** Each partial rises in a line to its peak, then dies away. */
+function strike(samples: Float32Array, note: Note): void {
   const { attack, partials } = TIMBRES[note.timbre];
+  const start = Math.round(note.at * SAMPLE_RATE);
   for (const [ratio, share, ring] of partials) {
+    const turn = (2 * Math.PI * note.pitch * ratio) / SAMPLE_RATE;
+    // Too high for the sample rate: it would be heard as a lower, false tone.
+    if (turn >= Math.PI) continue;
     const peak = note.level * share;
-    const decay = note.length * ring;
-    const end = start + decay;
-    if (end <= 0) continue;
-    const oscillator = new OscillatorNode(context, { frequency: note.pitch * ratio });
-    const envelope = new GainNode(context, { gain: 0 });
-    const from = Math.max(0, start);
-    const level = start < 0 ? peak * (SILENCE / peak) ** (-start / decay) : peak;
-    envelope.gain.setValueAtTime(0, from);
-    envelope.gain.linearRampToValueAtTime(level, Math.min(end, from + (start < 0 ? 0.002 : attack)));
-    envelope.gain.exponentialRampToValueAtTime(SILENCE, end);
-    oscillator.connect(envelope).connect(context.destination);
-    oscillator.start(from);
-    oscillator.stop(end);
+    const count = Math.round(note.length * ring * SAMPLE_RATE);
+    const rise = Math.min(count, Math.ceil(attack * SAMPLE_RATE));
+    const fall = (SILENCE / peak) ** (1 / (count - rise));
+    // A sine follows from its last two values, which is far cheaper than Math.sin.
+    const factor = 2 * Math.cos(turn);
+    let before = -Math.sin(turn);
+    let wave = 0;
+    let level = 0;
+    for (let index = 0; index < count; index++) {
+      level = index < rise ? level + peak / rise : level * fall;
+      const at = (start + index) % samples.length;
+      samples[at] = (samples[at] ?? 0) + level * wave;
+      const next = factor * wave - before;
+      before = wave;
+      wave = next;
+    }
   }
 }
