@@ -9,8 +9,8 @@ const BUDGET = 50;
 const MOVES = 14;
 const CELL = '[data-screen="SudokuGame"] [data-name^="cell_"]';
 const ANSWERS = {
-  move: `[data-at], ${CELL}`,
-  selection: `[data-selected], [data-pending], ${CELL}[aria-pressed="true"]`,
+  move: `[data-at], [data-pending], ${CELL}`,
+  selection: `[data-selected], [data-cursor], ${CELL}[aria-pressed="true"]`,
 };
 
 for (const game of ONLINE_GAMES) {

@@ -20,7 +20,8 @@ function install(): void {
   const look = (selector: string) =>
     [...document.querySelectorAll<HTMLElement>(selector)]
       .map(
-        ({ dataset: { screen, at, pending, name }, textContent }) => screen ?? at ?? pending ?? `${name}${textContent}`,
+        ({ dataset: { screen, at, pending, cursor, name }, textContent }) =>
+          screen ?? at ?? pending ?? cursor ?? `${name}${textContent}`,
       )
       .sort()
       .join();
