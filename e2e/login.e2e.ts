@@ -28,6 +28,7 @@ test.describe('with a data file', () => {
     await app.tap('button_login');
     await expect(app.screen('HallScene')).toBeVisible();
     await expect(app.control('sms_notification')).toBeHidden();
+    await expect(app.control('label_id')).toBeVisible();
     const id = await app.control('label_id').innerText();
 
     await server.restart(() => app.page.goto('about:blank'));
