@@ -26,10 +26,10 @@ test.describe('with a data file', () => {
     await tapAndExpect(app, 'button_login', '请查看并同意用户协议与隐私政策!');
     await app.control('checkbox_rule').check();
     await app.tap('button_login');
-    await expect(app.screen('HallScene')).toBeVisible();
+    await expect(app.screen('HallScene')).toBeAttached();
     await expect(app.control('sms_notification')).toBeHidden();
-    await expect(app.control('label_id')).toBeVisible();
-    const id = await app.control('label_id').innerText();
+    // Not its visible text: the real-name form may cover the lobby by now.
+    const id = (await app.control('label_id').textContent()) ?? '';
 
     await server.restart(() => app.page.goto('about:blank'));
     await app.page.goto('/');
