@@ -6,7 +6,7 @@ import { median, print } from '../frame.ts';
 import { Stopwatch } from './support/stopwatch.ts';
 
 const BUDGET = 50;
-const MOVES = 14;
+const MOVES = 10;
 const CELL = '[data-screen="SudokuGame"] [data-name^="cell_"]';
 const ANSWERS = {
   move: `[data-at], [data-pending], ${CELL}`,

@@ -1,4 +1,4 @@
-import { expect, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
 /** By a name of one's own: the elements whose coming, going or change of place or text answers a tap. */
 type Answers = Record<string, string>;
@@ -9,14 +9,14 @@ interface Lap {
 }
 
 declare global {
-  var stopwatch: { answers: Answers; laps: Lap[] };
+  var stopwatch: { answers: Answers; laps: Lap[]; running: boolean };
 }
 
 const CPU_SLOWDOWN = 4;
 
 /** Runs in the page. A lap lasts from the finger's touch until the frame that shows the answer has been painted. */
 function install(): void {
-  globalThis.stopwatch = { answers: {}, laps: [] };
+  globalThis.stopwatch = { answers: {}, laps: [], running: false };
   const look = (selector: string) =>
     [...document.querySelectorAll<HTMLElement>(selector)]
       .map(
@@ -28,6 +28,7 @@ function install(): void {
   // A journey moves `performance.now`; the stamps of events stay real.
   const now = () => new Event('now').timeStamp;
   let frame = 0;
+  let touched = 0;
   const onTouch = ({ timeStamp }: Event) => {
     const before = Object.entries(stopwatch.answers).map(([name, selector]) => ({
       name,
@@ -42,11 +43,16 @@ function install(): void {
       }
       // A message posted during a frame arrives after that frame's layout and paint.
       const { port1, port2 } = new MessageChannel();
-      port1.onmessage = () => stopwatch.laps.push({ answer, ms: now() - timeStamp });
+      port1.onmessage = () => {
+        stopwatch.laps.push({ answer, ms: now() - timeStamp });
+        stopwatch.running = touched !== timeStamp;
+      };
       port2.postMessage(null);
     };
     cancelAnimationFrame(frame);
-    if (before.length > 0) frame = requestAnimationFrame(check);
+    touched = timeStamp;
+    stopwatch.running = before.length > 0;
+    if (stopwatch.running) frame = requestAnimationFrame(check);
   };
   addEventListener('pointerdown', onTouch, true);
 }
@@ -66,16 +72,14 @@ export class Stopwatch {
     return new Stopwatch(page, (rate) => tools.send('Emulation.setCPUThrottlingRate', { rate }));
   }
 
-  /** Taps until the first of the answers is shown; the others may come on the way. */
+  /** Times each of the taps, and waits until the last has its answer. */
   async time(answers: Answers, tap: () => Promise<unknown>): Promise<void> {
-    const [last] = Object.keys(answers);
-    const take = () => this.page.evaluate(() => stopwatch.laps);
     await this.page.evaluate((answers) => Object.assign(stopwatch, { answers, laps: [] }), answers);
     await this.slowDown(CPU_SLOWDOWN);
     await tap();
-    await expect.poll(async () => (await take()).map(({ answer }) => answer), { intervals: [50] }).toContain(last);
+    await this.page.waitForFunction(() => !stopwatch.running, undefined, { polling: 50 });
     await this.slowDown(1);
-    this.laps.push(...(await take()));
+    this.laps.push(...(await this.page.evaluate(() => stopwatch.laps)));
     await this.page.evaluate(() => Object.assign(stopwatch, { answers: {} }));
   }
 
