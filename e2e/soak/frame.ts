@@ -44,7 +44,7 @@ export function soak<Figure extends string>(roamer: Roamer<Figure>): void {
         failedSeeds.push(seed);
         console.error(
           `Seed ${seed} failed. Again: npm run soak -- 0 --only ${roamer.name} --seed ${seed}\n`,
-          error instanceof Error ? error.stack : error,
+          ...stacksOf(error),
         );
       }
       seed++;
@@ -54,6 +54,11 @@ export function soak<Figure extends string>(roamer: Roamer<Figure>): void {
     console.log(`${roamer.name}, seeds ${firstSeed} to ${seed - 1}: ${summary.join(', ')}`);
     expect(failedSeeds, 'seeds that failed').toEqual([]);
   });
+}
+
+function stacksOf(error: unknown): unknown[] {
+  if (!(error instanceof Error)) return [error];
+  return [error.stack, ...(error.cause ? stacksOf(error.cause) : [])];
 }
 
 async function runRound<Figure extends string>(

@@ -13,13 +13,14 @@ test('three quick wins earn a place in their pool and one red packet', async () 
   const { playerId } = me.player;
   const type = GameKind.cchess;
   const games = server.service(Games);
-  const play = (winner: ServerColor) => {
+  const begin = () => {
     const seats = [
       { playerId, color: ServerColor.White },
       { playerId: rival.player.playerId, color: ServerColor.Black },
     ];
-    games.begin(games.open(usualTerms(pluginOf(type), GameGt.FAST), seats)).finish({ winner, cause: 'resign' });
+    return games.begin(games.open(usualTerms(pluginOf(type), GameGt.FAST), seats));
   };
+  const play = (winner: ServerColor) => begin().finish({ winner, cause: 'resign' });
   const head = async (since: number) =>
     (await me.get<ReplyOf<'reqNewYearRank'>>('api/player/activity/game/rank', { page: 1, since, size: 10, type }))
       .list?.[0];
@@ -31,6 +32,9 @@ test('three quick wins earn a place in their pool and one red packet', async () 
   expect(await head(2)).toMatchObject({ playerId, winCount: 3, winRate: 0.75 });
   expect((await head(1))?.playerId).not.toBe(playerId);
 
+  const running = begin();
+  expect(await me.get('api/player/red/envelope')).toMatchObject({ hasPrize: false });
+  running.finish({ winner: ServerColor.Black, cause: 'resign' });
   expect(await me.get('api/player/red/envelope')).toMatchObject({ hasPrize: true });
   const before = me.player.goldCoin;
   await Promise.all([open(), open()]);

@@ -4,6 +4,7 @@ import type { DNewYearRankItem } from '#protocol/replies/new-year.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { type Context, Service } from '../context.ts';
 import { outcomeOf, seatOf } from '../game/game.ts';
+import { Games } from '../game/games.ts';
 import { pluginOf } from '../game/plugins.ts';
 import { GameStore } from '../game/store.ts';
 import type { Player } from '../players/player.ts';
@@ -80,7 +81,8 @@ export default function newYearRoutes(routes: Routes, ctx: Context): void {
     'api/player/red/envelope',
     ({ player }): ReplyOf<'reqNewYearInfo'> => ({
       showRank: true,
-      hasPrize: packets().waitsFor(player.playerId),
+      // The packet would cover the way back into a game whose clock is running.
+      hasPrize: packets().waitsFor(player.playerId) && !ctx.service(Games).playing(player.playerId),
     }),
   );
   routes.get(
