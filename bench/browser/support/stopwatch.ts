@@ -17,14 +17,14 @@ const CPU_SLOWDOWN = 4;
 /** Runs in the page. A lap lasts from the finger's touch until the frame that shows the answer has been painted. */
 function install(): void {
   globalThis.stopwatch = { answers: {}, laps: [], running: false };
-  const look = (selector: string) =>
-    [...document.querySelectorAll<HTMLElement>(selector)]
-      .map(
-        ({ dataset: { screen, at, pending, cursor, name }, textContent }) =>
-          screen ?? at ?? pending ?? cursor ?? `${name}${textContent}`,
-      )
-      .sort()
-      .join();
+  // Plain attributes, and the text only when needed: the looking is part of every lap.
+  const mark = (element: Element) =>
+    element.getAttribute('data-at') ??
+    element.getAttribute('data-screen') ??
+    element.getAttribute('data-pending') ??
+    element.getAttribute('data-cursor') ??
+    `${element.getAttribute('data-name')}${element.textContent}`;
+  const look = (selector: string) => [...document.querySelectorAll(selector)].map(mark).sort().join();
   // A journey moves `performance.now`; the stamps of events stay real.
   const now = () => new Event('now').timeStamp;
   let frame = 0;

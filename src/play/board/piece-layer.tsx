@@ -7,7 +7,7 @@ import { squareAround } from './squares.tsx';
 
 interface LayerProps<Kind, P> {
   board: PieceBoard<Kind, P>;
-  /** Draws a piece around the origin. */
+  /** Draws a piece around the origin. While this and the two below stay the same, only changed pieces are redrawn. */
   draw: (kind: Kind) => ComponentChildren;
   /** A piece's `data-piece`, and a grid point's `data-at` or `data-target`. */
   pieceName: (kind: Kind) => string;
@@ -26,8 +26,8 @@ function PieceView<Kind, P>({
   pieceName,
   pointName,
   chequered,
-}: LayerProps<Kind, P> & { piece: Piece<Kind> }) {
-  const selected = board.selected === piece;
+  selected,
+}: LayerProps<Kind, P> & { piece: Piece<Kind>; selected: boolean }) {
   return (
     <>
       {piece.prey && <g transform={translate(board.locate(piece.point))}>{draw(piece.prey.kind)}</g>}
@@ -70,7 +70,7 @@ export function PieceLayer<Kind, P>(props: LayerProps<Kind, P>) {
       {[...board.pieces]
         .sort((a, b) => height(a) - height(b))
         .map((piece) => (
-          <PieceView key={piece.id} piece={piece} {...props} />
+          <PieceView key={piece.id} piece={piece} selected={piece === selected} {...props} />
         ))}
       {targets.map((point) => {
         const name = pointName(point);

@@ -1,4 +1,5 @@
 import type { BoardSkin } from '#core/skins.ts';
+import { memo } from '#engine/memo.ts';
 import type { Point } from '#engine/stage.ts';
 import type { Grid } from './grid.ts';
 
@@ -11,7 +12,7 @@ export const squareAround = ({ x, y }: Point, cell: number) => ({
 });
 
 /** A chequered field with a light square in the top left corner: the same from either side. */
-export function Squares({ grid, skin }: { grid: Grid; skin: BoardSkin }) {
+export const Squares = memo(({ grid, skin }: { grid: Grid; skin: BoardSkin }) => {
   const { cell } = grid;
   const field = {
     ...squareAround(grid.coordToLocal({ x: 0, y: 0 }), cell),
@@ -29,4 +30,4 @@ export function Squares({ grid, skin }: { grid: Grid; skin: BoardSkin }) {
       <rect {...field} fill="none" stroke={skin.line} stroke-width="2.5" />
     </>
   );
-}
+});

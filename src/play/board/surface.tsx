@@ -1,6 +1,7 @@
 import type { ComponentChildren } from 'preact';
-import { useId, useMemo, useRef } from 'preact/hooks';
+import { useId, useRef } from 'preact/hooks';
 import type { BoardSkin } from '#core/skins.ts';
+import { memo } from '#engine/memo.ts';
 import type { Point } from '#engine/stage.ts';
 import css from './board.module.css';
 import type { Grid } from './grid.ts';
@@ -37,8 +38,7 @@ function toLocal(grid: Grid, box: DOMRect, { clientX, clientY }: PointerEvent): 
   };
 }
 
-/** A component, because only a component's node is skipped when it is handed back unchanged. */
-function Targets({ grid, pointName }: Pick<SurfaceProps, 'grid' | 'pointName'>) {
+const Targets = memo(({ grid, pointName }: Pick<SurfaceProps, 'grid' | 'pointName'>) => {
   return (
     <g fill="none" pointer-events="all">
       {grid.points.map((point) => {
@@ -47,7 +47,7 @@ function Targets({ grid, pointName }: Pick<SurfaceProps, 'grid' | 'pointName'>) 
       })}
     </g>
   );
-}
+});
 
 /** The slab that every board is drawn on. It fills its parent's width, and shrinks to fit a set height. */
 export function BoardSurface({ grid, skin, label, name = 'board', touches, pointName, ...props }: SurfaceProps) {
@@ -60,7 +60,6 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
     if (pressed) press.current = undefined;
     return pressed;
   };
-  const targets = useMemo(() => <Targets grid={grid} pointName={pointName} />, [grid, pointName]);
   const slab = { x: RIM / 2, y: RIM / 2, width: grid.width - RIM, height: grid.height - RIM, rx: 16 };
 
   return (
@@ -90,10 +89,10 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
         <stop offset="0" stop-color={skin.surface[0]} />
         <stop offset="1" stop-color={skin.surface[1]} />
       </linearGradient>
-      <rect {...slab} y={slab.y + 7} fill="#000" opacity="0.22" />
+      <rect {...slab} y={slab.y + 7} fill="#000" fill-opacity="0.22" />
       <rect {...slab} fill={`url(#${id})`} stroke={skin.frame} stroke-width={RIM} />
       <g class={css.drawing}>{props.children}</g>
-      {targets}
+      <Targets grid={grid} pointName={pointName} />
     </svg>
   );
 }

@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact';
-import { useCallback, useLayoutEffect, useMemo } from 'preact/hooks';
+import { useCallback, useLayoutEffect } from 'preact/hooks';
 import { CSkinMgr } from '#core/skins.ts';
 import { switches } from '#core/switches.ts';
 import { ServerColor } from '#protocol/game.ts';
@@ -49,16 +49,6 @@ export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers 
   const skin = CSkinMgr.getBoardStyleSkin(kind, skinStyle);
   const stoneSkin = CSkinMgr.getPieceStyleSkin(kind, skinStyle);
   const nameOf = useCallback((point: StonePoint) => pointName(point, grid.rows), [grid]);
-  const { stars, lettersAt } = props;
-  const printed = useMemo(
-    () => (
-      <>
-        <Lines grid={grid} skin={skin} stars={stars} />
-        {coords && <Coordinates grid={grid} skin={skin} lettersAt={lettersAt} />}
-      </>
-    ),
-    [grid, skin, stars, coords, lettersAt],
-  );
   return (
     <BoardSurface
       name={props.name}
@@ -69,7 +59,8 @@ export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers 
       touches={board}
       pointName={nameOf}
     >
-      {printed}
+      <Lines grid={grid} skin={skin} stars={props.stars} />
+      {coords && <Coordinates grid={grid} skin={skin} lettersAt={props.lettersAt} />}
       <AimLines board={board} />
       {props.under}
       <Stones grid={grid} skin={stoneSkin} position={position} />

@@ -1,6 +1,7 @@
 import type { VNode } from 'preact';
 import { useId, useMemo } from 'preact/hooks';
 import type { BoardSkin, PieceSkin } from '#core/skins.ts';
+import { memo } from '#engine/memo.ts';
 import type { StonePoint } from '#rules/stones/model.ts';
 import { type Grid, samePoint } from '../board/grid.ts';
 import { columnName, pointName, type Stone, type StonePosition } from './position.ts';
@@ -47,7 +48,7 @@ function useRows({ grid, skin }: StonesProps, stones: readonly Stone[], draw: (r
   });
 }
 
-export function Lines({ grid, skin, stars }: { grid: Grid; skin: BoardSkin; stars: readonly StonePoint[] }) {
+export const Lines = memo(({ grid, skin, stars }: { grid: Grid; skin: BoardSkin; stars: readonly StonePoint[] }) => {
   const inner = lineIndexes(grid).slice(1, -1);
   const side = grid.width - 2 * grid.marginX;
   return (
@@ -57,11 +58,11 @@ export function Lines({ grid, skin, stars }: { grid: Grid; skin: BoardSkin; star
       <Discs grid={grid} points={stars} radius={3 + grid.cell / 20} />
     </g>
   );
-}
+});
 
 export type LettersAt = 'top' | 'bottom';
 
-export function Coordinates({ grid, skin, lettersAt }: { grid: Grid; skin: BoardSkin; lettersAt: LettersAt }) {
+export const Coordinates = memo(({ grid, skin, lettersAt }: { grid: Grid; skin: BoardSkin; lettersAt: LettersAt }) => {
   const inset = BORDER / 2 + 4;
   return (
     <g class={css.coords} fill={skin.text} font-size={Math.min(22, 35 - grid.rows)}>
@@ -80,7 +81,7 @@ export function Coordinates({ grid, skin, lettersAt }: { grid: Grid; skin: Board
       })}
     </g>
   );
-}
+});
 
 interface StonesProps {
   grid: Grid;

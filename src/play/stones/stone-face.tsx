@@ -1,5 +1,6 @@
 import { useId } from 'preact/hooks';
 import type { Material, PieceSkin } from '#core/skins.ts';
+import { memo } from '#engine/memo.ts';
 import { StoneColor } from '#rules/stones/model.ts';
 
 export const materialOf = (skin: PieceSkin, color: StoneColor): Material =>
@@ -8,7 +9,7 @@ export const materialOf = (skin: PieceSkin, color: StoneColor): Material =>
 export const colorName = (color: StoneColor) => (color === StoneColor.BLACK ? 'black' : 'white');
 
 /** The paints of one board's stones, defined once however many stones there are. */
-export function StonePaints({ id, skin }: { id: string; skin: PieceSkin }) {
+export const StonePaints = memo(({ id, skin }: { id: string; skin: PieceSkin }) => {
   return (
     <>
       {[StoneColor.BLACK, StoneColor.WHITE].map((color) => {
@@ -22,7 +23,7 @@ export function StonePaints({ id, skin }: { id: string; skin: PieceSkin }) {
       })}
     </>
   );
-}
+});
 
 /** Attributes that make a circle a stone. */
 export function stonePaint(id: string, skin: PieceSkin, color: StoneColor) {

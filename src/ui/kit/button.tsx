@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-preact';
 import type { ComponentChildren, CSSProperties } from 'preact';
+import { memo } from '#engine/memo.ts';
 import { Badge } from './badge.tsx';
 import css from './button.module.css';
 import { cx } from './classes.ts';
@@ -63,11 +64,15 @@ export interface IconButtonProps extends Omit<TapProps, 'children'> {
   size?: number;
 }
 
-export function IconButton({ icon: Icon, label, captioned, badge, size = 44, ...tap }: IconButtonProps) {
+const Glyph = memo(({ icon: Icon, size }: { icon: LucideIcon; size: number }) => (
+  <Icon size={size} strokeWidth={1.8} aria-hidden />
+));
+
+export function IconButton({ icon, label, captioned, badge, size = 44, ...tap }: IconButtonProps) {
   return (
     <Tap {...tap} label={captioned ? undefined : label} class={cx(css.iconButton, tap.class)}>
       <span class={css.icon}>
-        <Icon size={size} strokeWidth={1.8} aria-hidden />
+        <Glyph icon={icon} size={size} />
         <Badge value={badge} corner />
       </span>
       {captioned && label}

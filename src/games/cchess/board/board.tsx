@@ -1,10 +1,12 @@
 import type { ComponentChildren } from 'preact';
+import { useCallback } from 'preact/hooks';
 import { CSkinMgr } from '#core/skins.ts';
+import type { Point } from '#engine/stage.ts';
 import { FlashView } from '#play/board/flash.tsx';
 import { PieceLayer, translate } from '#play/board/piece-layer.tsx';
 import { BoardSurface, type BoardTouches } from '#play/board/surface.tsx';
 import { GameKind } from '#protocol/kinds.ts';
-import { colorOfPiece, PIECE, typeOfPiece } from '#rules/cchess/model.ts';
+import { type CChessPIECE, colorOfPiece, PIECE, typeOfPiece } from '#rules/cchess/model.ts';
 import { cchessPoint2PgnPoint } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import type { CChessBoardBase } from './base.ts';
@@ -55,24 +57,14 @@ export function CChessBoard<P>({
   const skin = CSkinMgr.getBoardStyleSkin(GameKind.cchess, skinStyle);
   const pieceSkin = CSkinMgr.getPieceStyleSkin(GameKind.cchess, skinStyle);
   const { flip } = board;
+  const draw = useCallback((piece: CChessPIECE) => <PieceFace piece={piece} skin={pieceSkin} />, [pieceSkin]);
+  const shownName = useCallback((shown: Point) => cchessPoint2PgnPoint(board.coord(shown)), [board]);
   return (
-    <BoardSurface
-      {...props}
-      grid={grid}
-      skin={skin}
-      label="象棋棋盘"
-      touches={touches}
-      pointName={(shown) => cchessPoint2PgnPoint(board.coord(shown))}
-    >
+    <BoardSurface {...props} grid={grid} skin={skin} label="象棋棋盘" touches={touches} pointName={shownName}>
       <BoardLines grid={grid} skin={skin} />
       {board.hasCoordTags && <FileLabels grid={grid} skin={skin} flip={flip} />}
       {showsCheck && <CheckMarks board={board} />}
-      <PieceLayer
-        board={board}
-        draw={(piece) => <PieceFace piece={piece} skin={pieceSkin} />}
-        pieceName={cchessPieceToFenStr}
-        pointName={cchessPoint2PgnPoint}
-      />
+      <PieceLayer board={board} draw={draw} pieceName={cchessPieceToFenStr} pointName={cchessPoint2PgnPoint} />
       {children}
       <FlashView flash={board.flash} grid={grid} />
     </BoardSurface>

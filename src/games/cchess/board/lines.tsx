@@ -1,4 +1,5 @@
 import type { BoardSkin } from '#core/skins.ts';
+import { memo } from '#engine/memo.ts';
 import type { Point } from '#engine/stage.ts';
 import type { Grid } from '#play/board/grid.ts';
 import { range } from '#rules/range.ts';
@@ -28,7 +29,7 @@ function gridPath(grid: Grid): string {
 }
 
 /** The grid, the palaces and the river: the same from either side. */
-export function BoardLines({ grid, skin }: { grid: Grid; skin: BoardSkin }) {
+export const BoardLines = memo(({ grid, skin }: { grid: Grid; skin: BoardSkin }) => {
   const { marginX, marginY, width, height } = grid;
   return (
     <>
@@ -43,10 +44,10 @@ export function BoardLines({ grid, skin }: { grid: Grid; skin: BoardSkin }) {
       </g>
     </>
   );
-}
+});
 
 /** Each side counts the files from its own right. */
-export function FileLabels({ grid, skin, flip }: { grid: Grid; skin: BoardSkin; flip: boolean }) {
+export const FileLabels = memo(({ grid, skin, flip }: { grid: Grid; skin: BoardSkin; flip: boolean }) => {
   const label = (text: string, point: Point) => (
     <text key={text} {...grid.coordToLocal(flip ? grid.turned(point) : point)}>
       {text}
@@ -58,4 +59,4 @@ export function FileLabels({ grid, skin, flip }: { grid: Grid; skin: BoardSkin; 
       {[...'九八七六五四三二一'].map((text, x) => label(text, { x, y: 9.7 }))}
     </g>
   );
-}
+});

@@ -21,11 +21,11 @@ export function PieceFace({ piece, skin }: { piece: CChessPIECE; skin: PieceSkin
         <stop offset="0" stop-color={face[0]} />
         <stop offset="1" stop-color={face[1]} />
       </radialGradient>
-      <circle cx="1.5" cy="5" r={RADIUS + 1.5} fill="#2a1604" opacity="0.12" />
-      <circle cx="1" cy="4" r={RADIUS} fill="#2a1604" opacity="0.2" />
+      <circle cx="1.5" cy="5" r={RADIUS + 1.5} fill="#2a1604" fill-opacity="0.12" />
+      <circle cx="1" cy="4" r={RADIUS} fill="#2a1604" fill-opacity="0.2" />
       <circle cy="2" r={RADIUS} fill={edge} />
       <circle cy="-1" r={RADIUS - 0.5} fill={`url(#${id})`} stroke={edge} />
-      <circle cy="-1" r={RADIUS - 6} fill="none" stroke={ink} stroke-width="1.3" opacity="0.75" />
+      <circle cy="-1" r={RADIUS - 6} fill="none" stroke={ink} stroke-width="1.3" stroke-opacity="0.75" />
       <text class={css.glyph} y="-2.5" fill={ink}>
         {pieceGlyph(piece)}
       </text>

@@ -1,4 +1,5 @@
 import type { ComponentChildren } from 'preact';
+import { useCallback } from 'preact/hooks';
 import { type BoardSkin, CSkinMgr } from '#core/skins.ts';
 import type { Point } from '#engine/stage.ts';
 import { PieceLayer, translate } from '#play/board/piece-layer.tsx';
@@ -21,6 +22,8 @@ interface BoardProps {
 
 /** How far beyond the outer squares' centres the small board's coordinates stand, in squares. */
 const RIM_OFFSET = 0.7;
+
+const pieceName = (piece: CK_PIECE) => CK_PIECE[piece];
 
 function SquareNumbers({ board }: { board: UICheckersBoard }) {
   const corner = board.grid.cell / 2;
@@ -60,7 +63,9 @@ function RimLabels({ board: { grid, flip }, skin }: { board: UICheckersBoard; sk
 export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) {
   const skin = CSkinMgr.getBoardStyleSkin(GameKind.checkers, skinStyle);
   const pieceSkin = CSkinMgr.getPieceStyleSkin(GameKind.checkers, skinStyle);
-  const draw = (piece: CK_PIECE) => <PieceFace piece={piece} skin={pieceSkin} />;
+  const draw = useCallback((piece: CK_PIECE) => <PieceFace piece={piece} skin={pieceSkin} />, [pieceSkin]);
+  const nameOf = useCallback((point: Point) => board.nameOf(point), [board]);
+  const shownName = useCallback((shown: Point) => board.nameOf(board.coord(shown)), [board]);
   return (
     <BoardSurface
       name={name}
@@ -69,7 +74,7 @@ export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) 
       skin={skin}
       label="国际跳棋棋盘"
       touches={board}
-      pointName={(shown) => board.nameOf(board.coord(shown))}
+      pointName={shownName}
     >
       <Squares grid={board.grid} skin={skin} />
       {board.fallen.map(({ id, kind, point }) => (
@@ -77,13 +82,7 @@ export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) 
           {draw(kind)}
         </g>
       ))}
-      <PieceLayer
-        board={board}
-        chequered
-        draw={draw}
-        pieceName={(piece) => CK_PIECE[piece]}
-        pointName={(point) => board.nameOf(point)}
-      />
+      <PieceLayer board={board} chequered draw={draw} pieceName={pieceName} pointName={nameOf} />
       {board.is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
       {children}
     </BoardSurface>

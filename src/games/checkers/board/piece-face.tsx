@@ -15,8 +15,8 @@ export function PieceFace({ piece, skin }: { piece: CK_PIECE; skin: PieceSkin })
   const { face, edge } = isWhite ? skin.light : skin.dark;
   const groove = (r: number) => (
     <g fill="none" stroke-width="1.4">
-      <circle r={r} cy="1.2" stroke="#fff" opacity={isWhite ? 0.9 : 0.22} />
-      <circle r={r} stroke={edge} opacity={isWhite ? 0.55 : 0.9} />
+      <circle r={r} cy="1.2" stroke="#fff" stroke-opacity={isWhite ? 0.9 : 0.22} />
+      <circle r={r} stroke={edge} stroke-opacity={isWhite ? 0.55 : 0.9} />
     </g>
   );
   const disc = (y: number) => (
@@ -32,8 +32,8 @@ export function PieceFace({ piece, skin }: { piece: CK_PIECE; skin: PieceSkin })
         <stop offset="0" stop-color={face[0]} />
         <stop offset="1" stop-color={face[1]} />
       </radialGradient>
-      <circle cx="1.5" cy="5" r={RADIUS + 1.5} fill={SHADOW} opacity="0.14" />
-      <circle cx="1" cy="4" r={RADIUS} fill={SHADOW} opacity="0.22" />
+      <circle cx="1.5" cy="5" r={RADIUS + 1.5} fill={SHADOW} fill-opacity="0.14" />
+      <circle cx="1" cy="4" r={RADIUS} fill={SHADOW} fill-opacity="0.22" />
       {isKing && disc(0)}
       {disc(top)}
       <g transform={`translate(0 ${top})`}>

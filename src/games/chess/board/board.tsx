@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact';
-import { useId } from 'preact/hooks';
+import { useCallback, useId } from 'preact/hooks';
 import { type BoardSkin, CSkinMgr } from '#core/skins.ts';
 import type { Point } from '#engine/stage.ts';
 import { FlashView } from '#play/board/flash.tsx';
@@ -8,7 +8,7 @@ import { Squares, squareAround } from '#play/board/squares.tsx';
 import { BoardSurface, type BoardTouches } from '#play/board/surface.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import { FCGame } from '#rules/chess/game.ts';
-import { color_of_piece, PieceType, type_of_piece } from '#rules/chess/piece.ts';
+import { color_of_piece, type Piece, PieceType, type_of_piece } from '#rules/chess/piece.ts';
 import { COLUMNS } from '#rules/chess/squares.ts';
 import css from './board.module.css';
 import type { UIChessBoard } from './chess-board.ts';
@@ -69,27 +69,17 @@ function CheckMarks({ board }: { board: UIChessBoard }) {
 
 /** Squares and pieces carry their names: `[data-point="e2"]`, `[data-at="e2"]`. A screen adds the `PromotionPanel`. */
 export function ChessBoard({ board, touches = board, skinStyle, showsCheck = true, children }: BoardProps) {
-  const { grid, flip } = board;
+  const { grid } = board;
   const skin = CSkinMgr.getBoardStyleSkin(GameKind.chess, skinStyle);
   const pieceSkin = CSkinMgr.getPieceStyleSkin(GameKind.chess, skinStyle);
+  const draw = useCallback((piece: Piece) => <PieceFace piece={piece} skin={pieceSkin} />, [pieceSkin]);
+  const shownName = useCallback((shown: Point) => nameOf(board.coord(shown)), [board]);
   return (
-    <BoardSurface
-      grid={grid}
-      skin={skin}
-      label="国际象棋棋盘"
-      touches={touches}
-      pointName={(shown) => nameOf(flip ? grid.turned(shown) : shown)}
-    >
+    <BoardSurface grid={grid} skin={skin} label="国际象棋棋盘" touches={touches} pointName={shownName}>
       <Squares grid={grid} skin={skin} />
       <Coordinates board={board} skin={skin} />
       {showsCheck && <CheckMarks board={board} />}
-      <PieceLayer
-        chequered
-        board={board}
-        draw={(piece) => <PieceFace piece={piece} skin={pieceSkin} />}
-        pieceName={letterOf}
-        pointName={nameOf}
-      />
+      <PieceLayer chequered board={board} draw={draw} pieceName={letterOf} pointName={nameOf} />
       {children}
       <FlashView flash={board.flash} grid={grid} />
     </BoardSurface>

@@ -89,13 +89,13 @@ export function PieceFace({ piece, skin }: { piece: Piece; skin: PieceSkin }) {
         <stop offset="0" stop-color={face[0]} />
         <stop offset="1" stop-color={face[1]} />
       </linearGradient>
-      <ellipse cx="2" cy="41" rx="32" ry="5.5" fill="#1a1004" opacity="0.25" />
+      <ellipse cx="2" cy="41" rx="32" ry="5.5" fill="#1a1004" fill-opacity="0.25" />
       <g fill={`url(#${id})`} stroke={isWhite(piece) ? ink : edge} stroke-width="2.4">
         {parts.map((d) => (
           <path key={d} d={d} />
         ))}
       </g>
-      <path d={carving} fill="none" stroke={ink} stroke-width="2" opacity="0.85" />
+      <path d={carving} fill="none" stroke={ink} stroke-width="2" stroke-opacity="0.85" />
     </g>
   );
 }
