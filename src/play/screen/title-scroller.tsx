@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { memo } from '#engine/memo.ts';
 import { useOwner } from '#engine/view.tsx';
 import css from './layout.module.css';
 
@@ -8,7 +9,7 @@ const GAP = 20;
 const SPEED = 50;
 
 /** A title that crosses its window again and again when it is too wide to stand still. */
-export function TitleScroller({ text }: { text: string }) {
+export const TitleScroller = memo(({ text }: { text: string }) => {
   const owner = useOwner();
   const moving = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
@@ -34,4 +35,4 @@ export function TitleScroller({ text }: { text: string }) {
       <span ref={moving}>{text}</span>
     </h1>
   );
-}
+});

@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useState } from 'preact/hooks';
+import { memo } from '#engine/memo.ts';
 import { cx } from './classes.ts';
 import css from './picture.module.css';
 
@@ -75,7 +76,7 @@ export interface AvatarProps {
   class?: string;
 }
 
-export function Avatar({ src, nickName, frame, size = 88, name, class: className }: AvatarProps) {
+export const Avatar = memo(({ src, nickName, frame, size = 88, name, class: className }: AvatarProps) => {
   const [initial = '棋'] = nickName ?? '';
   const background = GROUNDS[(initial.codePointAt(0) ?? 0) % GROUNDS.length];
   const letter = <span class={css.initial} style={{ background }} data-initial={initial} />;
@@ -85,4 +86,4 @@ export function Avatar({ src, nickName, frame, size = 88, name, class: className
       <Frame path={frame} />
     </span>
   );
-}
+});
