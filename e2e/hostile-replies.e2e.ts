@@ -38,6 +38,14 @@ function showUnder(page: Page, name: ScreenName, kind: Mischief): Promise<boolea
   );
 }
 
+/** Runs in the page. Lets the last replies have their effect, so that none is blamed on the next screen. */
+async function settle(): Promise<void> {
+  do {
+    await advancePageTo?.(0);
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+  } while (mischief.underWay > 0);
+}
+
 for (const [share, rot] of ROT.entries()) {
   test(`every screen stands failures, nonsense, hostile text and corrupt storage (${share + 1} of ${SHARES})`, async ({
     newPlayer,
@@ -71,6 +79,10 @@ for (const [share, rot] of ROT.entries()) {
         sight = await page.evaluate(look);
       }
       if (sight.waiting) note('still waiting');
+      // A reply of the wrong shape may well throw: what counts is that the player is told and can go on. An error may
+      // have come since the last look, so look again.
+      const thrown = stage.problems.take(/^Uncaught/);
+      if (thrown.length > 0 && !sight.told && !(await page.evaluate(look)).told) note('an error without a message');
       if (asked && FAILURES.includes(kind) && !sight.told && !QUIET.includes(name)) note('no message');
       if (asked && (kind === 'hostile' || kind === 'refused'))
         for (const harm of await page.evaluate(damage)) note(harm);
@@ -79,10 +91,9 @@ for (const [share, rot] of ROT.entries()) {
       if (!(await findWayOut(page, advance, isOut))) note('no way out');
       expect((await page.evaluate(look)).screens, `the lobby after ${name}, ${kind}`).toContain('HallScene');
       await setMischief(page, undefined);
-      // A reply of the wrong shape may well throw: what counts is that the player is told and can go on.
-      const thrown = stage.problems.take(/^Uncaught/);
+      await page.evaluate(settle);
+      thrown.push(...stage.problems.take(/^Uncaught/));
       if (!NONSENSE.includes(kind)) for (const error of thrown) note(error);
-      else if (thrown.length > 0 && !sight.told) note('an error without a message');
       return asked;
     }
 
