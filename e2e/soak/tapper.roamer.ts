@@ -85,6 +85,8 @@ soak({
         trail.push(await act(page, random, trail));
         count('taps');
         await advance(pick(random, PAUSES) ?? 0);
+        // A game's refresh row reloads the page.
+        await page.locator('[data-screen]').first().waitFor({ state: 'attached' });
         const { screens } = await page.evaluate(look);
         for (const screen of screens.filter((name) => !visited.has(name))) {
           visited.add(screen);
