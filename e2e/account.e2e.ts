@@ -245,7 +245,8 @@ test.describe('with a data file', () => {
     await expectLobbyOf(me, '棋手_01');
 
     const address = me.page.url();
-    await server.restart(() => me.page.goto('about:blank'));
+    await me.page.goto('about:blank');
+    await server.restart();
     await me.page.goto(address);
     await expectLobbyOf(me, '棋手_01');
     await me.tap('view_header');

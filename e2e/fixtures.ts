@@ -82,6 +82,12 @@ export async function openPlayer(
     return isOpen(name) && !isOpen('LoadScene');
   }, landing);
   await expect.poll(() => online, { message: 'the socket logs in', intervals: [25] }).toBe(true);
+  // The lobby asks a moment after it opens; a game that the journey began before that would be offered for resuming.
+  if (landing === 'HallScene' && !options.stillClock) {
+    await player.page.waitForFunction(() =>
+      performance.getEntriesByType('resource').some(({ name }) => name.includes('api/game/getGaming')),
+    );
+  }
   return player;
 }
 

@@ -135,8 +135,9 @@ test.describe(() => {
     await advance(8000);
     await expect(lines(me)).toHaveText(['明日再战', '一言为定']);
 
+    await me.page.goto('about:blank');
     await server.restart();
-    await me.page.reload();
+    await me.page.goto('/');
     await openFriends(me);
     await openChat(me, '松下童子');
     await expect(lines(me)).toHaveText(['明日再战', '一言为定']);

@@ -31,7 +31,8 @@ test.describe('with a data file', () => {
     // Not its visible text: the real-name form may cover the lobby by now.
     const id = (await app.control('label_id').textContent()) ?? '';
 
-    await server.restart(() => app.page.goto('about:blank'));
+    await app.page.goto('about:blank');
+    await server.restart();
     await app.page.goto('/');
     await expect(app.control('label_id')).toHaveText(id);
   });

@@ -25,6 +25,7 @@ function showNotice(data: NoticeData): void {
 export class C_NoticMgr {
   stopSeverNoticeData: MaintenanceNotice | undefined;
   hallNoticeData: HallNotice | undefined;
+  private pushes = 0;
 
   init(): void {
     CSocket.on(FConst.gameEvent.get(GameOp.STOP_SERVER_NOTICE), this, this.onStopServerPush);
@@ -52,12 +53,14 @@ export class C_NoticMgr {
 
   /** Calls `onClear` unless the server is stopped. `stopNow` is for an app that is already running. */
   async getAnnouncement(onClear?: () => void, stopNow = false): Promise<void> {
+    const pushesBefore = this.pushes;
     const reply = await LHttpAPI.getAnnouncement();
     if (!reply.ok) {
       if (!reply.abandoned) onClear?.();
       return;
     }
-    const data = unlessEmpty(reply.data);
+    // A push that overtook the reply is the newer word.
+    const data = this.pushes === pushesBefore ? unlessEmpty(reply.data) : this.stopSeverNoticeData;
     this.stopSeverNoticeData = data;
     this.checkStopServer();
     if (data?.status !== MaintenanceStatus.stopped) onClear?.();
@@ -89,6 +92,7 @@ export class C_NoticMgr {
   private onStopServerPush(message: DGameResp): void {
     const body = message.code === GameRespCode.SUCCESS && unlessEmpty(bodyOf(message));
     if (!body) return;
+    this.pushes++;
     const preTip = asText(body.preTip);
     this.stopSeverNoticeData = {
       status: numberOf(body.status),
