@@ -8,6 +8,6 @@ export async function buildLocal(outDir: string): Promise<void> {
     mode: 'development',
     logLevel: 'warn',
     plugins: [localPage],
-    build: { outDir: resolve(outDir), emptyOutDir: true, reportCompressedSize: false },
+    build: { outDir: resolve(outDir), emptyOutDir: true, reportCompressedSize: false, minify: !process.env.TRACES },
   });
 }

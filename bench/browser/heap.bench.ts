@@ -40,9 +40,9 @@ test('openings and closings', async ({ newPlayer, advance }) => {
   const me = await newPlayer();
   const open = async (times: number) => {
     for (let opened = 0; opened < times; ) {
-      await goOnTour(me, advance, (_screen, tap) => {
+      await goOnTour(me, advance, (_screen, control) => {
         opened++;
-        return tap();
+        return control.click();
       });
     }
   };

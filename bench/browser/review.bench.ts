@@ -7,14 +7,17 @@ import { expect, test } from '../../e2e/fixtures.ts';
 import { Bout } from '../../e2e/support/network/bout.ts';
 import { allowedGoPoints, go, pick } from '../../e2e/support/network/games.ts';
 import { median, print } from '../frame.ts';
-import { Stopwatch } from './support/stopwatch.ts';
+import { Finger } from './support/finger.ts';
 
 const BUDGET = 50;
 const MOVES = 300;
 const SIZE = 19;
 /** Shares of the slider's length. */
 const JUMPS = [0.05, 0.95, 0.5, 0.1, 0.9, 0.3, 0.7, 0.2, 0.99];
+/** From the end to the start and back, some thirty moves at a time. */
+const DRAG = range(19).map((index) => 0.05 + 0.1 * Math.abs(9 - index));
 const STEPS = 9;
+const POSITION = '[data-at]';
 const POINTS = range(SIZE * SIZE).map((index) => ({ x: index % SIZE, y: Math.floor(index / SIZE) }));
 
 function randomGame(): string[] {
@@ -39,15 +42,16 @@ test('the review of a long game of go', async ({ server, stage }) => {
   await bout.resign(mine);
   await me.tap('btn_review');
 
-  const watch = await Stopwatch.on(me.page);
+  const finger = await Finger.on(me);
   const slider = me.control('hslider_step');
-  const { width = 0, height = 0 } = (await slider.boundingBox()) ?? {};
-  for (const share of JUMPS) {
-    await watch.time({ jump: '[data-at]' }, () => slider.click({ position: { x: width * share, y: height / 2 } }));
-  }
-  for (let step = 0; step < STEPS; step++) await watch.time({ step: '[data-at]' }, () => me.tap('btn_left'));
-  for (const answer of ['jump', 'step']) {
-    const times = watch.times(answer);
+  finger.answers = { drag: POSITION };
+  await finger.drag(slider, DRAG);
+  finger.answers = { jump: POSITION };
+  for (const share of JUMPS) await finger.press(slider, share);
+  finger.answers = { step: POSITION };
+  for (let step = 0; step < STEPS; step++) await finger.tap('btn_left');
+  for (const answer of ['drag', 'jump', 'step']) {
+    const times = finger.times(answer);
     print({ what: `go, ${MOVES} moves: median ${answer}`, value: median(times), unit: 'ms', budget: BUDGET });
     print({ what: `go, ${MOVES} moves: worst ${answer}`, value: Math.max(...times), unit: 'ms', budget: BUDGET });
   }

@@ -3,10 +3,10 @@ import { test } from '../../e2e/fixtures.ts';
 import { Bout } from '../../e2e/support/network/bout.ts';
 import { ONLINE_GAMES } from '../../e2e/support/network/games.ts';
 import { median, print } from '../frame.ts';
-import { Stopwatch } from './support/stopwatch.ts';
+import { Finger } from './support/finger.ts';
 
 const BUDGET = 50;
-const MOVES = 10;
+const MOVES = 18;
 const CELL = '[data-screen="SudokuGame"] [data-name^="cell_"]';
 const ANSWERS = {
   move: `[data-at], [data-pending], ${CELL}`,
@@ -19,14 +19,15 @@ for (const game of ONLINE_GAMES) {
     const [mine] = bout.sides;
     await Promise.all(bout.sides.map((side) => bout.search(side)));
     await bout.expectInStep();
-    const watch = await Stopwatch.on(mine.player.page);
+    const finger = await Finger.on(mine.player);
+    finger.answers = ANSWERS;
     for (let move = 0; move < MOVES; move++) {
-      if (bout.mover === mine) await watch.time(ANSWERS, () => bout.tapMove(mine));
+      if (bout.mover === mine) await bout.tapMove(mine, finger);
       else await bout.move();
       await bout.expectInStep();
     }
     for (const answer of ['selection', 'move']) {
-      const times = watch.times(answer);
+      const times = finger.times(answer);
       print({ what: `${game.name}: median tap to ${answer}`, value: median(times), unit: 'ms', budget: BUDGET });
       print({ what: `${game.name}: worst tap to ${answer}`, value: Math.max(...times), unit: 'ms', budget: BUDGET });
     }

@@ -52,7 +52,7 @@ export async function chooseLevel(player: Device, level: string, lot?: 'low' | '
 
 /** Taps the board's points, named as their `data-point`, one after another. */
 export async function tapPoints(player: Device, ...points: string[]): Promise<void> {
-  for (const point of points) await player.page.locator(`[data-point="${point}"]`).click();
+  for (const point of points) await player.press(player.page.locator(`[data-point="${point}"]`));
 }
 
 /** Waits until the board takes the player's move. */

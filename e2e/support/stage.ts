@@ -49,7 +49,11 @@ export class Device {
   }
 
   tap(name: string): Promise<void> {
-    return this.control(name).click();
+    return this.press(this.control(name));
+  }
+
+  press(control: Locator): Promise<void> {
+    return control.click();
   }
 }
 

@@ -17,7 +17,7 @@ export function cellOf(player: Device, cmd = '', screen = 'SudokuGame'): Locator
 }
 
 export async function typeDigit(player: Device, cmd = ''): Promise<void> {
-  await cellOf(player, cmd).click();
+  await player.press(cellOf(player, cmd));
   await player.tap(`opt_${cmd.charAt(0)}`);
 }
 

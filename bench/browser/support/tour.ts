@@ -1,4 +1,4 @@
-import { expect } from '@playwright/test';
+import { expect, type Locator } from '@playwright/test';
 import type { Device } from '../../../e2e/support/stage.ts';
 
 interface Visit {
@@ -29,8 +29,8 @@ const TOUR: readonly Visit[] = [
 
 const CLOSING_MS = 300;
 
-/** Taps the control of the uppermost screen that has one of this name. */
-const tapTop = (player: Device, control: string) => player.control(control).last().click();
+/** The control of the uppermost screen that has one of this name. */
+const topControl = (player: Device, name: string) => player.control(name).last();
 
 /** Presses the back key until nothing lies over the screen. */
 export async function backTo(player: Device, screen: string, advance: (ms: number) => Promise<void>): Promise<void> {
@@ -46,12 +46,12 @@ export async function backTo(player: Device, screen: string, advance: (ms: numbe
 export async function goOnTour(
   player: Device,
   advance: (ms: number) => Promise<void>,
-  open: (screen: string, tap: () => Promise<void>) => Promise<void>,
+  open: (screen: string, control: Locator) => Promise<void>,
 ): Promise<void> {
   const visit = async (from: string, visits: readonly Visit[] = []) => {
     for (const { screen, control, menu, further } of visits) {
-      if (menu) await tapTop(player, menu);
-      await open(screen, () => tapTop(player, control));
+      if (menu) await topControl(player, menu).click();
+      await open(screen, topControl(player, control));
       await player.screen(screen).waitFor({ state: 'attached' });
       await visit(screen, further);
       await backTo(player, from, advance);

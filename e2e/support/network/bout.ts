@@ -6,7 +6,7 @@ import { Games } from '#server/game/games.ts';
 import type { Table } from '#server/game/table.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { openPlayer, type Player } from '../../fixtures.ts';
-import type { Stage } from '../stage.ts';
+import type { Device, Stage } from '../stage.ts';
 import type { OnlineGame } from './games.ts';
 import { Link } from './link.ts';
 
@@ -88,8 +88,8 @@ export class Bout {
   }
 
   /** Taps a move, whatever becomes of it. */
-  tapMove({ player }: Side): Promise<void> {
-    return this.game.move(player, this.table.record(player.playerId), this.random);
+  tapMove({ player }: Side, device: Device = player): Promise<void> {
+    return this.game.move(device, this.table.record(player.playerId), this.random);
   }
 
   /** Until the move leaves the page: for a while after a lost move, the app holds the next one back. */
