@@ -55,7 +55,6 @@ export class Finger extends Device {
   }
 
   private async aim(control: Locator): Promise<(share: number) => Point> {
-    await pause(REST_MS);
     await control.scrollIntoViewIfNeeded();
     const box = await control.boundingBox();
     if (!box) throw new Error(`${control} is not shown`);
@@ -71,6 +70,7 @@ export class Finger extends Device {
     const answered = this.page.evaluate(() => lap);
     await this.traced(async () => {
       await this.tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
+      await pause(REST_MS);
       await act();
       this.laps.push(await answered);
       await this.tools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
