@@ -66,9 +66,9 @@ export class Finger extends Device {
   }
 
   private async time(act: () => Promise<void>): Promise<void> {
-    await this.page.evaluate(startLap, this.answers);
-    const answered = this.page.evaluate(() => lap);
     await this.traced(async () => {
+      await this.page.evaluate(startLap, this.answers);
+      const answered = this.page.evaluate(() => lap);
       await this.tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
       await pause(REST_MS);
       await act();
