@@ -128,7 +128,7 @@ test('estimates are used up, and move numbers are switched off', async ({ newPla
   await button.click();
   await expect(black.screen('UIBuyKit')).toBeAttached();
 
-  await expect(white.page.locator('[data-number="R16"]')).toBeAttached();
+  await expect(white.page.locator('[data-number~="R16"]')).toBeAttached();
   await chooseFromMenu(white, 'btn_setting');
   await white.tap('check_unshow');
   await expect(white.page.locator('[data-number]')).toHaveCount(0);

@@ -43,7 +43,7 @@ test('a game against the computer is aimed, confirmed, played to five and review
   await me.tap('btn_right');
   await expectToast(me, '已经是最后一手了');
   await me.tap('btn_left');
-  await expect(me.page.locator('[data-at]')).toHaveCount(stones.length - 1);
+  await expect.poll(() => takenPoints(me)).toHaveLength(stones.length - 1);
   await shot('review', me);
 });
 

@@ -7,7 +7,7 @@ import { expect, test } from '../../e2e/fixtures.ts';
 import { Bout } from '../../e2e/support/network/bout.ts';
 import { allowedGoPoints, go, pick } from '../../e2e/support/network/games.ts';
 import { median, print } from '../frame.ts';
-import { Finger } from './support/finger.ts';
+import { boxOf, Finger } from './support/finger.ts';
 
 const BUDGET = 50;
 const MOVES = 300;
@@ -47,7 +47,8 @@ test('the review of a long game of go', async ({ server, stage }) => {
   finger.answers = { drag: POSITION };
   await finger.drag(slider, DRAG);
   finger.answers = { jump: POSITION };
-  for (const share of JUMPS) await finger.press(slider, share);
+  const { width, height } = await boxOf(slider);
+  for (const share of JUMPS) await finger.press(slider, { x: width * share, y: height / 2 });
   finger.answers = { step: POSITION };
   for (let step = 0; step < STEPS; step++) await finger.tap('btn_left');
   for (const answer of ['drag', 'jump', 'step']) {

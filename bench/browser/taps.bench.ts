@@ -7,11 +7,8 @@ import { Finger } from './support/finger.ts';
 
 const BUDGET = 50;
 const MOVES = 18;
-const CELL = '[data-screen="SudokuGame"] [data-name^="cell_"]';
-const ANSWERS = {
-  move: `[data-at], [data-pending], ${CELL}`,
-  selection: `[data-selected], [data-cursor], ${CELL}[aria-pressed="true"]`,
-};
+const ON_BOARD = { move: '[data-at], [data-pending]', selection: '[data-selected], [data-cursor]' };
+const IN_CELLS = { move: '[data-name^="cell_"]', selection: '[data-name^="cell_"][aria-pressed="true"]' };
 
 for (const game of ONLINE_GAMES) {
   test(game.name, async ({ server, stage }) => {
@@ -20,7 +17,7 @@ for (const game of ONLINE_GAMES) {
     await Promise.all(bout.sides.map((side) => bout.search(side)));
     await bout.expectInStep();
     const finger = await Finger.on(mine.player);
-    finger.answers = ANSWERS;
+    finger.answers = game.name === 'sudoku' ? IN_CELLS : ON_BOARD;
     for (let move = 0; move < MOVES; move++) {
       if (bout.mover === mine) await bout.tapMove(mine, finger);
       else await bout.move();

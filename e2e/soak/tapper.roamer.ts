@@ -21,14 +21,20 @@ interface Target {
 /** Runs in the page: what a finger can reach, by kind, so that a board's many points count as one control. */
 function targets(): Target[][] {
   const kinds = new Map<string, Target[]>();
-  for (const element of document.querySelectorAll('#stage :is(button:enabled, input, textarea, a, [data-point])')) {
+  for (const element of document.querySelectorAll(
+    '#stage :is(button:enabled, input, textarea, a, [role="img"]:has([data-points]))',
+  )) {
     const { x, y, width, height } = element.getBoundingClientRect();
-    const middle = { x: x + width / 2, y: y + height / 2 };
-    if (!element.contains(document.elementFromPoint(middle.x, middle.y))) continue;
+    const across = element.matches('[role="img"]') ? 10 : 1;
+    const spots = Array.from({ length: across ** 2 }, (_, index) => ({
+      x: x + (width * ((index % across) + 0.5)) / across,
+      y: y + (height * (Math.floor(index / across) + 0.5)) / across,
+    })).filter((spot) => element.contains(document.elementFromPoint(spot.x, spot.y)));
+    if (spots.length === 0) continue;
     const screen = element.closest('[data-screen]')?.getAttribute('data-screen');
     const name = `${screen} ${element.closest('[data-name]')?.getAttribute('data-name') ?? element.textContent.slice(0, 8)}`;
     const takesText = element.matches('textarea, input:not([type="checkbox"], [type="radio"], [type="range"])');
-    kinds.set(name, [...(kinds.get(name) ?? []), { ...middle, name, takesText }]);
+    kinds.set(name, [...(kinds.get(name) ?? []), ...spots.map((spot) => ({ ...spot, name, takesText }))]);
   }
   return [...kinds.values()];
 }

@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import type { Point } from '#engine/stage.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type {} from '../../local/shell/phone.ts';
 import type { Player } from '../fixtures.ts';
@@ -50,9 +51,24 @@ export async function chooseLevel(player: Device, level: string, lot?: 'low' | '
   await player.tap(level);
 }
 
-/** Taps the board's points, named as their `data-point`, one after another. */
+const boardWith = (player: Device, point: string) => player.page.locator(`[role="img"]:has([data-points~="${point}"])`);
+
+/** Where a named point lies, in pixels from its board's top left corner. */
+export function placeOf(player: Device, point: string): Promise<Point> {
+  return boardWith(player, point).evaluate((board, point) => {
+    const slab = board.querySelector<SVGGElement>('[data-points]');
+    const [rows = 0, cell = 0, left = 0, top = 0] = slab?.dataset.grid?.split(' ').map(Number) ?? [];
+    const index = slab?.dataset.points?.split(' ').indexOf(point) ?? 0;
+    const local = new DOMPoint(left + Math.floor(index / rows) * cell, top + (index % rows) * cell);
+    const { x, y } = local.matrixTransform(slab?.getScreenCTM() ?? undefined);
+    const box = board.getBoundingClientRect();
+    return { x: x - box.x, y: y - box.y };
+  }, point);
+}
+
+/** Taps the board's named points, one after another. */
 export async function tapPoints(player: Device, ...points: string[]): Promise<void> {
-  for (const point of points) await player.press(player.page.locator(`[data-point="${point}"]`));
+  for (const point of points) await player.press(boardWith(player, point), await placeOf(player, point));
 }
 
 /** Waits until the board takes the player's move. */

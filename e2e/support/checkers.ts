@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { expectOwnTurn, hallStep, tapPoints } from './board-game.ts';
+import { expectOwnTurn, hallStep, placeOf, tapPoints } from './board-game.ts';
 import type { Device } from './stage.ts';
 
 export const inCheckersHall = hallStep('checkers', 'CheckersHall');
@@ -17,6 +17,6 @@ export async function forcedMove(player: Device, from: string): Promise<void> {
 }
 
 export async function expectAtBottom(player: Device, lower: string, upper: string): Promise<void> {
-  const heightOf = async (square: string) => (await player.page.locator(`[data-point="${square}"]`).boundingBox())?.y;
-  await expect.poll(async () => Number(await heightOf(lower)) - Number(await heightOf(upper))).toBeGreaterThan(0);
+  const heightOf = async (square: string) => (await placeOf(player, square)).y;
+  await expect.poll(async () => (await heightOf(lower)) - (await heightOf(upper))).toBeGreaterThan(0);
 }

@@ -12,7 +12,7 @@ export async function playStone(player: Device, point: string): Promise<void> {
   await player.tap('btn_pad_confirm');
 }
 
-export const stoneAt = (player: Device, point: string) => player.page.locator(`[data-at="${point}"]`);
+export const stoneAt = (player: Device, point: string) => player.page.locator(`[data-at~="${point}"]`);
 
 /** Move texts for the points, black first. */
 export const goMoves = (points: string) =>

@@ -5,7 +5,7 @@ import type { Device } from './stage.ts';
 export const inGobangHall = hallStep('gobang', 'GoBangHall');
 
 export function stoneAt(player: Device, point: string, color: 'black' | 'white'): Locator {
-  return player.page.locator(`[data-at="${point}"][data-piece="${color}"]`);
+  return player.page.locator(`[data-at~="${point}"][data-piece="${color}"]`);
 }
 
 /** Aims at a point, named as printed, and confirms it once the board is open. */
@@ -18,15 +18,17 @@ export async function confirm(player: Device, point: string): Promise<void> {
 /** Waits until the stone stands. */
 export async function place(player: Device, point: string): Promise<void> {
   await confirm(player, point);
-  await expect(player.page.locator(`[data-at="${point}"]`)).toBeAttached();
+  await expect(player.page.locator(`[data-at~="${point}"]`)).toBeAttached();
 }
 
 export async function playInTurn(first: Device, second: Device, points: string): Promise<void> {
   for (const [index, point] of points.split(' ').entries()) await place(index % 2 ? second : first, point);
 }
 
-export function takenPoints(player: Device): Promise<(string | null)[]> {
-  return player.page.locator('[data-at]').evaluateAll((stones) => stones.map((stone) => stone.getAttribute('data-at')));
+export function takenPoints(player: Device): Promise<string[]> {
+  return player.page
+    .locator('[data-at]')
+    .evaluateAll((sides) => sides.flatMap(({ dataset }) => dataset.at?.split(' ') ?? []));
 }
 
 /** Plays along the edge, away from the fight, until the opponent has made five. */

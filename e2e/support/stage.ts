@@ -1,4 +1,5 @@
 import type { Browser, BrowserContext, Locator, Page } from '@playwright/test';
+import type { Point } from '#engine/stage.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { installMovableTime } from './page-time.ts';
 import { Problems } from './problems.ts';
@@ -52,8 +53,9 @@ export class Device {
     return this.press(this.control(name));
   }
 
-  press(control: Locator): Promise<void> {
-    return control.click();
+  /** At its middle, or at a position in pixels from its top left corner. */
+  press(control: Locator, position?: Point): Promise<void> {
+    return control.click({ position });
   }
 }
 

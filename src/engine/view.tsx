@@ -21,6 +21,11 @@ export function Scene({ of, onFault }: { of: View; onFault?: () => void }) {
   return fault ? null : <Drawing of={of} />;
 }
 
+/** A part of a scene that is redrawn alone when what it read changes. */
+export function Apart({ draw }: { draw: () => ComponentChildren }) {
+  return <>{draw()}</>;
+}
+
 /** An owner for a component's own timers and listeners; it is released when the component leaves the page. */
 export function useOwner(): Owner {
   const owner = useMemo(() => new Owner(), []);

@@ -11,6 +11,13 @@ const HOLD_MS = 80;
 const REST_MS = 300;
 const TRACED = ['devtools.timeline', 'disabled-by-default-devtools.timeline', 'disabled-by-default-v8.cpu_profiler'];
 
+export async function boxOf(control: Locator) {
+  await control.scrollIntoViewIfNeeded();
+  const box = await control.boundingBox();
+  if (!box) throw new Error(`${control} is not shown`);
+  return box;
+}
+
 /**
  * Touches a page whose CPU is slowed to that of a modest phone, and times each answer. The touches are raw input:
  * the driver's own click hovers first and runs its checks inside the page, which would be timed too.
@@ -31,9 +38,9 @@ export class Finger extends Device {
     return new Finger(device, await device.page.context().newCDPSession(device.page));
   }
 
-  /** `share` is how far across the control it is pressed. */
-  override async press(control: Locator, share = 0.5): Promise<void> {
-    const point = (await this.aim(control))(share);
+  override async press(control: Locator, position?: Point): Promise<void> {
+    const { x, y, width, height } = await boxOf(control);
+    const point = { x: x + (position?.x ?? width / 2), y: y + (position?.y ?? height / 2) };
     await this.time(async () => {
       await Promise.all([this.touch('touchStart', point), pause(HOLD_MS)]);
       await this.touch('touchEnd');
@@ -42,7 +49,8 @@ export class Finger extends Device {
 
   /** Lands at the first share of the control's width, and times the move to each of the others. */
   async drag(control: Locator, [from = 0, ...shares]: readonly number[]): Promise<void> {
-    const pointAt = await this.aim(control);
+    const { x, y, width, height } = await boxOf(control);
+    const pointAt = (share: number) => ({ x: x + width * share, y: y + height / 2 });
     await this.touch('touchStart', pointAt(from));
     await pause(REST_MS);
     for (const share of shares) await this.time(() => this.touch('touchMove', pointAt(share)));
@@ -52,13 +60,6 @@ export class Finger extends Device {
   /** In the order in which they were taken. */
   times(answer: string): number[] {
     return this.laps.filter((lap) => lap.answer === answer).map(({ ms }) => ms);
-  }
-
-  private async aim(control: Locator): Promise<(share: number) => Point> {
-    await control.scrollIntoViewIfNeeded();
-    const box = await control.boundingBox();
-    if (!box) throw new Error(`${control} is not shown`);
-    return (share) => ({ x: box.x + box.width * share, y: box.y + box.height / 2 });
   }
 
   private async touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]): Promise<void> {

@@ -26,7 +26,6 @@ export function startLap(answers: Answers): void {
   // A journey moves `performance.now`; the stamps of events stay real.
   const now = () => new Event('now').timeStamp;
   const before = Object.entries(answers).map(([name, selector]) => ({ name, selector, was: look(selector) }));
-  const { port1, port2 } = new MessageChannel();
   let start = 0;
   let looking = 0;
   let frame = 0;
@@ -37,32 +36,31 @@ export function startLap(answers: Answers): void {
     looking += now() - from;
     return found?.name;
   };
-  const check = () => {
-    const answer = findAnswer();
-    if (answer === undefined) {
-      frame = requestAnimationFrame(check);
-      return;
-    }
-    for (const act of ACTS) removeEventListener(act, onAct, true);
-    // A message posted during a frame arrives after that frame's layout and paint.
-    port2.postMessage(answer);
-  };
-  const onAct = ({ timeStamp }: Event) => {
-    // An answer to the landing that is still to be painted when the finger lifts is timed from the landing.
-    const lookedBefore = looking;
-    if (start > 0 && findAnswer()) return;
-    start = timeStamp;
-    looking -= lookedBefore;
-    cancelAnimationFrame(frame);
-    frame = requestAnimationFrame(check);
-  };
 
-  for (const act of ACTS) addEventListener(act, onAct, true);
   globalThis.lap = new Promise((resolve) => {
-    port1.onmessage = ({ data: answer }) => {
-      const ms = now() - start - looking;
+    const stop = (answer: string) => {
+      resolve({ answer, ms: now() - start - looking });
       console.timeStamp('answered');
-      resolve({ answer, ms });
     };
+    const check = () => {
+      const answer = findAnswer();
+      if (answer === undefined) {
+        frame = requestAnimationFrame(check);
+        return;
+      }
+      for (const act of ACTS) removeEventListener(act, onAct, true);
+      // It runs after this frame's layout and paint, and before whatever else waits.
+      void scheduler.postTask(() => stop(answer), { priority: 'user-blocking' });
+    };
+    const onAct = ({ timeStamp }: Event) => {
+      // An answer to the landing that is still to be painted when the finger lifts is timed from the landing.
+      const lookedBefore = looking;
+      if (start > 0 && findAnswer()) return;
+      start = timeStamp;
+      looking -= lookedBefore;
+      cancelAnimationFrame(frame);
+      frame = requestAnimationFrame(check);
+    };
+    for (const act of ACTS) addEventListener(act, onAct, true);
   });
 }

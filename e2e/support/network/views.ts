@@ -25,8 +25,8 @@ async function look(player: Device, selectors: Record<'position' | 'counters' | 
   const seen = await player.page.evaluate(({ position, counters, clocks }) => {
     const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
     return {
-      position: all(position).map(({ dataset: { piece, at, pending, name }, textContent }) =>
-        pending ? `unconfirmed@${pending}` : `${piece ?? textContent}@${at ?? name}`,
+      position: all(position).flatMap(({ dataset: { piece, at, pending, name = '' }, textContent }) =>
+        pending ? `unconfirmed@${pending}` : (at ?? name).split(' ').map((place) => `${piece ?? textContent}@${place}`),
       ),
       counters: all(counters).map(({ textContent }) => textContent ?? ''),
       canMove: all('[data-can-move="true"]').length > 0,

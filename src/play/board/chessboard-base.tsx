@@ -71,13 +71,15 @@ interface ChessboardProps {
   children?: ComponentChildren;
 }
 
+const nameOf = ({ x, y }: Point) => `${x},${y}`;
+
 export function Chessboard({ board, skin, label, children }: ChessboardProps) {
   const { grid, assist } = board;
   const rows = Array.from({ length: grid.rows }, (_, y) => grid.row(y));
   const columns = Array.from({ length: grid.columns }, (_, x) => grid.column(x));
   const box = [grid.row(0), grid.row(grid.rows - 1), grid.column(0), grid.column(grid.columns - 1)];
-  return (
-    <BoardSurface grid={grid} skin={skin} label={label} touches={board} pointName={({ x, y }) => `${x},${y}`}>
+  const lines = (
+    <>
       <g stroke={skin.line} stroke-linecap="square">
         <path d={grid.path(...rows, ...columns)} stroke-width="1.6" />
         <path d={grid.path(...box)} stroke-width="3.2" />
@@ -85,6 +87,10 @@ export function Chessboard({ board, skin, label, children }: ChessboardProps) {
       {board.stars.map((star) => (
         <circle key={xyKey(star.x, star.y)} r="6" fill={skin.line} transform={translate(grid.coordToLocal(star))} />
       ))}
+    </>
+  );
+  return (
+    <BoardSurface grid={grid} skin={skin} label={label} touches={board} pointName={nameOf} ground={lines}>
       {assist && <path d={grid.path(grid.row(assist.y), grid.column(assist.x))} stroke="#ffffffbb" stroke-width="3" />}
       {children}
     </BoardSurface>

@@ -22,8 +22,10 @@ interface SurfaceProps {
   name?: string;
   class?: string;
   touches: BoardTouches;
-  /** Names the point shown at a place of the grid, as its `data-point`. */
+  /** Names the point shown at a place of the grid. */
   pointName: (shown: Point) => string;
+  /** What stays during a game: lines and lettering. It has a sheet of its own, which a move does not repaint. */
+  ground: ComponentChildren;
   children: ComponentChildren;
 }
 
@@ -38,20 +40,29 @@ function toLocal(grid: Grid, box: DOMRect, { clientX, clientY }: PointerEvent): 
   };
 }
 
-const Targets = memo(({ grid, pointName }: Pick<SurfaceProps, 'grid' | 'pointName'>) => {
+const viewBoxOf = ({ width, height }: Grid) => `0 0 ${width} ${height}`;
+
+/** It also tells where its points are: their names column by column, and the measures of the grid. */
+const Slab = memo(({ grid, skin, pointName }: Pick<SurfaceProps, 'grid' | 'skin' | 'pointName'>) => {
+  const id = useId();
+  const slab = { x: RIM / 2, y: RIM / 2, width: grid.width - RIM, height: grid.height - RIM, rx: 16 };
   return (
-    <g fill="none" pointer-events="all">
-      {grid.points.map((point) => {
-        const { x, y } = grid.coordToLocal(point);
-        return <circle key={`${point.x},${point.y}`} cx={x} cy={y} r={grid.cell / 2} data-point={pointName(point)} />;
-      })}
+    <g
+      data-points={grid.points.map((point) => pointName(point) || '-').join(' ')}
+      data-grid={[grid.rows, grid.cell, grid.marginX, grid.marginY].join(' ')}
+    >
+      <linearGradient id={id} x1="0" y1="0" x2="1" y2="1">
+        <stop offset="0" stop-color={skin.surface[0]} />
+        <stop offset="1" stop-color={skin.surface[1]} />
+      </linearGradient>
+      <rect {...slab} y={slab.y + 7} fill="#000" fill-opacity="0.22" />
+      <rect {...slab} fill={`url(#${id})`} stroke={skin.frame} stroke-width={RIM} />
     </g>
   );
 });
 
 /** The slab that every board is drawn on. It fills its parent's width, and shrinks to fit a set height. */
 export function BoardSurface({ grid, skin, label, name = 'board', touches, pointName, ...props }: SurfaceProps) {
-  const id = useId();
   const press = useRef<number | undefined>(undefined);
   const at = (event: PointerEvent & { currentTarget: Element }) =>
     toLocal(grid, event.currentTarget.getBoundingClientRect(), event);
@@ -60,13 +71,11 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
     if (pressed) press.current = undefined;
     return pressed;
   };
-  const slab = { x: RIM / 2, y: RIM / 2, width: grid.width - RIM, height: grid.height - RIM, rx: 16 };
 
   return (
-    <svg
+    <div
       class={`${css.surface} ${props.class ?? ''}`}
-      viewBox={`0 0 ${grid.width} ${grid.height}`}
-      style={{ '--mark': skin.mark }}
+      style={{ '--mark': skin.mark, aspectRatio: `${grid.width} / ${grid.height}` }}
       role="img"
       aria-label={label}
       data-name={name}
@@ -85,14 +94,13 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
       // The click that follows a touch would land on a dialog that the tap has just opened.
       onTouchEnd={(event) => event.cancelable && event.preventDefault()}
     >
-      <linearGradient id={id} x1="0" y1="0" x2="1" y2="1">
-        <stop offset="0" stop-color={skin.surface[0]} />
-        <stop offset="1" stop-color={skin.surface[1]} />
-      </linearGradient>
-      <rect {...slab} y={slab.y + 7} fill="#000" fill-opacity="0.22" />
-      <rect {...slab} fill={`url(#${id})`} stroke={skin.frame} stroke-width={RIM} />
-      <g class={css.drawing}>{props.children}</g>
-      <Targets grid={grid} pointName={pointName} />
-    </svg>
+      <svg class={css.ground} viewBox={viewBoxOf(grid)} aria-hidden>
+        <Slab grid={grid} skin={skin} pointName={pointName} />
+        {props.ground}
+      </svg>
+      <svg class={css.play} viewBox={viewBoxOf(grid)} aria-hidden>
+        {props.children}
+      </svg>
+    </div>
   );
 }

@@ -6,6 +6,7 @@ import { Dispatcher, stageBus, UI_EVENT, VEKU_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
+import { Apart } from '#engine/view.tsx';
 import { CSocket } from '#net/socket/socket.ts';
 import { type DGameEnd, GameState, otherColor, ServerColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
@@ -40,11 +41,6 @@ const ROOMS_WITHOUT_COUNT = [RoomType.CREATE, RoomType.JOIN, RoomType.SERVER_AI]
 const ROOMS_WITHOUT_CHAT = [RoomType.MATCH, RoomType.SERVER_AI];
 
 export type GameOutcome = Pick<ResultData, 'result' | 'dgameEnd' | 'sc' | 'showDesc'>;
-
-/** Is redrawn alone when what it read changes: a step of the review leaves the rest of the screen as it is. */
-function Apart({ draw }: { draw: () => ComponentChildren }) {
-  return <>{draw()}</>;
-}
 
 /** The screen on which a board game is played, watched and reviewed, online or against the computer. */
 export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
@@ -404,12 +400,12 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
             {result && <ResultTitle text={result} />}
           </>
         }
-        top={!isWaiting && this.panel('top')}
-        bottom={!isWaiting && this.panel('bottom')}
+        top={!isWaiting && <Apart draw={() => this.panel('top')} />}
+        bottom={!isWaiting && <Apart draw={() => this.panel('bottom')} />}
         boardAspect={face.boardAspect}
         board={<Apart draw={() => this.board(this.boardView())} />}
-        canMove={this.canMove.value}
-        bar={!isWaiting && this.bar()}
+        canMove={this.canMove}
+        bar={!isWaiting && <Apart draw={() => this.bar()} />}
       >
         {this.gifts.render()}
         {this.overlays()}

@@ -1,3 +1,4 @@
+import type { ReadonlySignal } from '@preact/signals';
 import { Eye } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { CSkinMgr } from '#core/skins.ts';
@@ -52,7 +53,8 @@ interface GameLayoutProps {
   /** The board's width over its height. The board gets the largest such box that fits, and fills it. */
   boardAspect: number;
   board: ComponentChildren;
-  canMove: boolean;
+  /** As a signal, a change of turn redraws nothing else. */
+  canMove: boolean | ReadonlySignal<boolean>;
   /** Between the table and the bar: a number pad. */
   keys?: ComponentChildren;
   bar: ComponentChildren;

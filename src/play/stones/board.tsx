@@ -45,7 +45,8 @@ interface StoneBoardProps extends StoneLook {
 }
 
 export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers = true, ...props }: StoneBoardProps) {
-  const { grid, position } = board;
+  const { grid } = board;
+  const { stones, last } = board.position;
   const skin = CSkinMgr.getBoardStyleSkin(kind, skinStyle);
   const stoneSkin = CSkinMgr.getPieceStyleSkin(kind, skinStyle);
   const nameOf = useCallback((point: StonePoint) => pointName(point, grid.rows), [grid]);
@@ -58,14 +59,18 @@ export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers 
       label={kind === GameKind.go ? '围棋棋盘' : '五子棋棋盘'}
       touches={board}
       pointName={nameOf}
+      ground={
+        <>
+          <Lines grid={grid} skin={skin} stars={props.stars} />
+          {coords && <Coordinates grid={grid} skin={skin} lettersAt={props.lettersAt} />}
+        </>
+      }
     >
-      <Lines grid={grid} skin={skin} stars={props.stars} />
-      {coords && <Coordinates grid={grid} skin={skin} lettersAt={props.lettersAt} />}
       <AimLines board={board} />
       {props.under}
-      <Stones grid={grid} skin={stoneSkin} position={position} />
-      {numbers && switches.go.showHand && <Numbers grid={grid} skin={stoneSkin} position={position} />}
-      {position.last && <LastMark grid={grid} point={position.last} />}
+      <Stones grid={grid} skin={stoneSkin} stones={stones} />
+      {numbers && switches.go.showHand && <Numbers grid={grid} skin={stoneSkin} stones={stones} last={last} />}
+      {last && <LastMark grid={grid} point={last} />}
       {props.children}
       <Cursor board={board} skin={stoneSkin} ghost={props.ghost ?? true} />
     </BoardSurface>

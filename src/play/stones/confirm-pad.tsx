@@ -1,3 +1,4 @@
+import { useComputed } from '@preact/signals';
 import { ChevronDown, ChevronLeft, ChevronRight, ChevronUp, X } from 'lucide-preact';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import type { StoneTable } from './stone-table.ts';
@@ -17,10 +18,14 @@ interface PadProps {
   onConfirm?: () => void;
 }
 
-/** Nudges the cursor and confirms it. It fills the bar at the foot of a game screen. */
+/**
+ * Nudges the cursor and confirms it. It stands first in a game screen's bar, and takes the place of the rest while
+ * there is a cursor. Both stay in the page, since building them anew at every move would delay the stone.
+ */
 export function ConfirmPad({ board, caption = '落子', onConfirm = () => board.confirmChoicePos() }: PadProps) {
+  const isOpen = useComputed(() => board.selectPos !== undefined);
   return (
-    <div class={css.pad} data-name="box_confirm">
+    <div class={css.pad} data-name="box_confirm" data-open={isOpen}>
       <IconButton name="btn_pad_cancel" icon={X} label="取消" onTap={() => board.hideChoice()} />
       {ARROWS.map(({ dx, dy, ...arrow }) => (
         <IconButton key={arrow.name} {...arrow} class={css.arrow} onTap={() => board.moveChoicePos(dx, dy)} />

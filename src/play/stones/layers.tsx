@@ -1,51 +1,33 @@
-import type { VNode } from 'preact';
-import { useId, useMemo } from 'preact/hooks';
+import type { ComponentChildren } from 'preact';
+import { useId } from 'preact/hooks';
 import type { BoardSkin, PieceSkin } from '#core/skins.ts';
 import { memo } from '#engine/memo.ts';
-import type { StonePoint } from '#rules/stones/model.ts';
+import { StoneColor, type StonePoint } from '#rules/stones/model.ts';
 import { type Grid, samePoint } from '../board/grid.ts';
-import { columnName, pointName, type Stone, type StonePosition } from './position.ts';
-import { colorName, GoPiece, materialOf, StonePaints, stonePaint } from './stone-face.tsx';
+import { NUMERAL_HEIGHT, numeralPath } from './numerals.ts';
+import { columnName, pointName, type Stone } from './position.ts';
+import { colorName, GoPiece, materialOf, STONE_EDGE, StonePaints, stonePaint } from './stone-face.tsx';
 import { BORDER, type StoneTable } from './stone-table.ts';
 import css from './stones.module.css';
 
-export const stoneRadius = ({ cell }: Grid) => cell * 0.48;
+const COLORS = [StoneColor.BLACK, StoneColor.WHITE];
+/** A stone's width, in cells. */
+const STONE = 0.96;
+
+export const stoneRadius = ({ cell }: Grid) => (cell * STONE) / 2;
 
 const lineIndexes = ({ columns }: Grid) => Array.from({ length: columns }, (_, i) => i);
 
-interface DiscsProps {
-  grid: Grid;
-  points: readonly StonePoint[];
-  radius: number;
-  stroke?: string;
-  transform?: string;
-}
+/** Path data that makes discs of a round-capped stroke: lines of no length, one at each point, in grid units. */
+const dots = (points: readonly StonePoint[]) => points.map(({ x, y }) => `M${x} ${y}h0`).join('');
 
-/** Many discs as one path: round caps on lines of no length. */
-function Discs({ grid, points, radius, ...look }: DiscsProps) {
-  const d = points.map((point) => grid.coordToLocal(point)).map(({ x, y }) => `M${x.toFixed(1)} ${y.toFixed(1)}h0`);
-  return <path d={d.join('')} stroke-width={2 * radius} stroke-linecap="round" {...look} />;
-}
-
-const sameStone = (a: Stone, b: Stone | undefined) => a.x === b?.x && a.color === b.color && a.number === b.number;
-
-/** Only a component's node is skipped when it is handed back unchanged. */
-const Row = ({ children }: { children: VNode[] }) => <g>{children}</g>;
-
-/** Draws row by row, and hands back the very node of an unchanged row: a step of a review then touches only its own. */
-function useRows({ grid, skin }: StonesProps, stones: readonly Stone[], draw: (row: readonly Stone[]) => VNode[]) {
-  const drawn = useMemo((): { row: readonly Stone[]; node: VNode }[] => [], [grid, skin]);
-  const rows = lineIndexes(grid).map((): Stone[] => []);
-  for (const stone of stones) rows[stone.y]?.push(stone);
-  return rows.map((row, y) => {
-    const before = drawn[y];
-    if (before?.row.length === row.length && row.every((stone, i) => sameStone(stone, before.row[i]))) {
-      return before.node;
-    }
-    const node = <Row key={y}>{draw(row)}</Row>;
-    drawn[y] = { row, node };
-    return node;
-  });
+/** Its children count in grid points, with the origin on the first. */
+function OnGrid({ grid, children }: { grid: Grid; children: ComponentChildren }) {
+  return (
+    <g class={css.pen} transform={`translate(${grid.marginX} ${grid.marginY}) scale(${grid.cell})`}>
+      {children}
+    </g>
+  );
 }
 
 export const Lines = memo(({ grid, skin, stars }: { grid: Grid; skin: BoardSkin; stars: readonly StonePoint[] }) => {
@@ -55,7 +37,9 @@ export const Lines = memo(({ grid, skin, stars }: { grid: Grid; skin: BoardSkin;
     <g fill="none" stroke={skin.line}>
       <path d={grid.path(...inner.flatMap((i) => [grid.row(i), grid.column(i)]))} stroke-width="1.6" opacity="0.85" />
       <rect x={grid.marginX} y={grid.marginY} width={side} height={side} stroke-width="3.5" />
-      <Discs grid={grid} points={stars} radius={3 + grid.cell / 20} />
+      <OnGrid grid={grid}>
+        <path d={dots(stars)} stroke-width={0.1 + 6 / grid.cell} />
+      </OnGrid>
     </g>
   );
 });
@@ -83,53 +67,73 @@ export const Coordinates = memo(({ grid, skin, lettersAt }: { grid: Grid; skin: 
   );
 });
 
+/** A tile for each point, so that one stroke shades every stone alike. */
+const StoneTiles = memo(({ id, skin }: { id: string; skin: PieceSkin }) => (
+  <>
+    <StonePaints id={id} skin={skin} />
+    {COLORS.map((color) => (
+      <pattern
+        key={color}
+        id={`${id}-tile-${color}`}
+        x="-0.5"
+        y="-0.5"
+        width="1"
+        height="1"
+        patternUnits="userSpaceOnUse"
+      >
+        <rect width="1" height="1" fill={stonePaint(id, skin, color).fill} />
+      </pattern>
+    ))}
+  </>
+));
+
 interface StonesProps {
   grid: Grid;
   skin: PieceSkin;
-  position: StonePosition;
+  stones: readonly Stone[];
 }
 
-export function Stones(props: StonesProps) {
-  const { grid, skin, position } = props;
+const namesOf = (stones: readonly Stone[], { rows }: Grid) =>
+  stones.map((stone) => pointName(stone, rows)).join(' ') || undefined;
+
+/** A few paths for all stones, so that a position costs the same however far it is from the one before. */
+export const Stones = memo(({ grid, skin, stones }: StonesProps) => {
   const id = useId();
-  const radius = stoneRadius(grid);
-  const shadow = { stroke: '#2a16044d', transform: `translate(${radius / 14} ${radius / 7})` };
-  const draw = (stone: Stone) => {
-    const { x, y } = grid.coordToLocal(stone);
-    const name = pointName(stone, position.size);
-    const paint = stonePaint(id, skin, stone.color);
-    return <circle key={name} cx={x} cy={y} r={radius} {...paint} data-at={name} data-piece={colorName(stone.color)} />;
-  };
-  const rows = useRows(props, position.stones, (row) => [
-    <Discs key="shadow" grid={grid} points={row} radius={radius} {...shadow} />,
-    ...row.map(draw),
-  ]);
+  const sides = COLORS.map((color) => {
+    const own = stones.filter((stone) => stone.color === color);
+    return { color, names: namesOf(own, grid), d: dots(own) };
+  });
+  const edge = STONE_EDGE / grid.cell;
   return (
-    <>
-      <StonePaints id={id} skin={skin} />
-      {rows}
-    </>
+    <OnGrid grid={grid}>
+      <StoneTiles id={id} skin={skin} />
+      <path class={css.shadow} d={sides.map(({ d }) => d).join('')} stroke-width={STONE} />
+      {sides.map(({ color, names, d }) => (
+        <g key={color} data-at={names} data-piece={colorName(color)}>
+          <path d={d} stroke={materialOf(skin, color).edge} stroke-width={STONE + edge} />
+          <path d={d} stroke={`url(#${id}-tile-${color})`} stroke-width={STONE - edge} />
+        </g>
+      ))}
+    </OnGrid>
   );
-}
+});
 
 /** The last stone has its mark in place of a number. */
-export function Numbers(props: StonesProps) {
-  const { grid, skin, position } = props;
-  const numbered = position.stones.filter((stone) => stone.number !== undefined && !samePoint(position.last, stone));
-  const draw = (stone: Stone) => {
-    const name = pointName(stone, position.size);
-    return (
-      <text key={name} {...grid.coordToLocal(stone)} fill={materialOf(skin, stone.color).ink} data-number={name}>
-        {stone.number}
-      </text>
-    );
-  };
+export const Numbers = memo(({ grid, skin, stones, last }: StonesProps & { last: StonePoint | undefined }) => {
+  // A whole number of the numerals' units to a cell keeps the path data short.
+  const units = Math.round((NUMERAL_HEIGHT * grid.cell) / (4.6 + grid.cell * 0.17));
   return (
-    <g class={css.numbers} font-size={7 + grid.cell * 0.25}>
-      {useRows(props, numbered, (row) => row.map(draw))}
-    </g>
+    <OnGrid grid={grid}>
+      <g transform={`scale(${1 / units})`} stroke-width="1.35">
+        {COLORS.map((color) => {
+          const own = stones.filter((stone) => stone.color === color && stone.number && !samePoint(last, stone));
+          const d = own.map(({ number = 0, x, y }) => numeralPath(number, x * units, y * units)).join('');
+          return <path key={color} d={d} stroke={materialOf(skin, color).ink} data-number={namesOf(own, grid)} />;
+        })}
+      </g>
+    </OnGrid>
   );
-}
+});
 
 export function LastMark({ grid, point }: { grid: Grid; point: StonePoint }) {
   const { x, y } = grid.coordToLocal(point);

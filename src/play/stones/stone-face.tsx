@@ -3,6 +3,8 @@ import type { Material, PieceSkin } from '#core/skins.ts';
 import { memo } from '#engine/memo.ts';
 import { StoneColor } from '#rules/stones/model.ts';
 
+export const STONE_EDGE = 0.7;
+
 export const materialOf = (skin: PieceSkin, color: StoneColor): Material =>
   color === StoneColor.BLACK ? skin.dark : skin.light;
 
@@ -27,7 +29,7 @@ export const StonePaints = memo(({ id, skin }: { id: string; skin: PieceSkin }) 
 
 /** Attributes that make a circle a stone. */
 export function stonePaint(id: string, skin: PieceSkin, color: StoneColor) {
-  return { fill: `url(#${id}-${color})`, stroke: materialOf(skin, color).edge, 'stroke-width': 0.7 };
+  return { fill: `url(#${id}-${color})`, stroke: materialOf(skin, color).edge, 'stroke-width': STONE_EDGE };
 }
 
 /** A single stone, centred on (x, y) of the drawing around it. */

@@ -19,7 +19,7 @@ export abstract class StoneTable implements BoardTouches {
   @observable position: StonePosition;
   @observable canPlay = false;
   @observable playColor = StoneColor.EMPTY;
-  /** The cursor. A screen shows its `ConfirmPad` while there is one. */
+  /** The cursor. A screen's `ConfirmPad` shows while there is one. */
   @observable selectPos: StonePoint | undefined = undefined;
   /** A confirmed stone, shown until the next position. */
   @observable pending: Stone | undefined = undefined;

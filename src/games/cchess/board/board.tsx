@@ -44,7 +44,7 @@ function CheckMarks<P>({ board }: { board: CChessBoardBase<P> }) {
   );
 }
 
-/** Draws any Chinese chess board. Points and pieces carry their ICCS names: `[data-point="E0"]`, `[data-at="E0"]`. */
+/** Draws any Chinese chess board. Points go by their ICCS names: `[data-at="E0"]`. */
 export function CChessBoard<P>({
   board,
   touches = board,
@@ -60,9 +60,20 @@ export function CChessBoard<P>({
   const draw = useCallback((piece: CChessPIECE) => <PieceFace piece={piece} skin={pieceSkin} />, [pieceSkin]);
   const shownName = useCallback((shown: Point) => cchessPoint2PgnPoint(board.coord(shown)), [board]);
   return (
-    <BoardSurface {...props} grid={grid} skin={skin} label="象棋棋盘" touches={touches} pointName={shownName}>
-      <BoardLines grid={grid} skin={skin} />
-      {board.hasCoordTags && <FileLabels grid={grid} skin={skin} flip={flip} />}
+    <BoardSurface
+      {...props}
+      grid={grid}
+      skin={skin}
+      label="象棋棋盘"
+      touches={touches}
+      pointName={shownName}
+      ground={
+        <>
+          <BoardLines grid={grid} skin={skin} />
+          {board.hasCoordTags && <FileLabels grid={grid} skin={skin} flip={flip} />}
+        </>
+      }
+    >
       {showsCheck && <CheckMarks board={board} />}
       <PieceLayer board={board} draw={draw} pieceName={cchessPieceToFenStr} pointName={cchessPoint2PgnPoint} />
       {children}

@@ -1,6 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { useCallback } from 'preact/hooks';
 import { type BoardSkin, CSkinMgr } from '#core/skins.ts';
+import { memo } from '#engine/memo.ts';
 import type { Point } from '#engine/stage.ts';
 import { PieceLayer, translate } from '#play/board/piece-layer.tsx';
 import { Squares } from '#play/board/squares.tsx';
@@ -25,7 +26,7 @@ const RIM_OFFSET = 0.7;
 
 const pieceName = (piece: CK_PIECE) => CK_PIECE[piece];
 
-function SquareNumbers({ board }: { board: UICheckersBoard }) {
+const SquareNumbers = memo(({ board }: { board: UICheckersBoard }) => {
   const corner = board.grid.cell / 2;
   return (
     <g class={css.numbers}>
@@ -42,9 +43,9 @@ function SquareNumbers({ board }: { board: UICheckersBoard }) {
         })}
     </g>
   );
-}
+});
 
-function RimLabels({ board: { grid, flip }, skin }: { board: UICheckersBoard; skin: BoardSkin }) {
+const RimLabels = memo(({ board: { grid, flip }, skin }: { board: UICheckersBoard; skin: BoardSkin }) => {
   const labels = (texts: string, place: (index: number) => Point) =>
     [...texts].map((text, index) => (
       <text key={text} {...grid.coordToLocal(place(flip ? grid.rows - 1 - index : index))}>
@@ -57,9 +58,9 @@ function RimLabels({ board: { grid, flip }, skin }: { board: UICheckersBoard; sk
       {labels('abcdefgh', (x) => ({ x, y: grid.rows - 1 + RIM_OFFSET - 0.03 }))}
     </g>
   );
-}
+});
 
-/** Draws a draughts board. Squares carry the names of the move texts: `[data-point="32"]`, `[data-at="c3"]`. */
+/** Draws a draughts board. Squares carry the names of the move texts: `[data-at="32"]`, `[data-at="c3"]`. */
 export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) {
   const skin = CSkinMgr.getBoardStyleSkin(GameKind.checkers, skinStyle);
   const pieceSkin = CSkinMgr.getPieceStyleSkin(GameKind.checkers, skinStyle);
@@ -75,15 +76,19 @@ export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) 
       label="国际跳棋棋盘"
       touches={board}
       pointName={shownName}
+      ground={
+        <>
+          <Squares grid={board.grid} skin={skin} />
+          {board.is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
+        </>
+      }
     >
-      <Squares grid={board.grid} skin={skin} />
       {board.fallen.map(({ id, kind, point }) => (
         <g key={id} class={css.fallen} transform={translate(board.locate(point))}>
           {draw(kind)}
         </g>
       ))}
       <PieceLayer board={board} chequered draw={draw} pieceName={pieceName} pointName={nameOf} />
-      {board.is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
       {children}
     </BoardSurface>
   );

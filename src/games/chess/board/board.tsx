@@ -1,6 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { useCallback, useId } from 'preact/hooks';
 import { type BoardSkin, CSkinMgr } from '#core/skins.ts';
+import { memo } from '#engine/memo.ts';
 import type { Point } from '#engine/stage.ts';
 import { FlashView } from '#play/board/flash.tsx';
 import { PieceLayer } from '#play/board/piece-layer.tsx';
@@ -32,7 +33,7 @@ interface BoardProps {
   children?: ComponentChildren;
 }
 
-function Coordinates({ board, skin }: { board: UIChessBoard; skin: BoardSkin }) {
+const Coordinates = memo(({ board, skin }: { board: UIChessBoard; skin: BoardSkin }) => {
   const label = (text: string | number, shown: Point) => (
     <text key={text} {...board.grid.coordToLocal(shown)}>
       {text}
@@ -46,7 +47,7 @@ function Coordinates({ board, skin }: { board: UIChessBoard; skin: BoardSkin }) 
       })}
     </g>
   );
-}
+});
 
 function CheckMarks({ board }: { board: UIChessBoard }) {
   const id = useId();
@@ -67,7 +68,7 @@ function CheckMarks({ board }: { board: UIChessBoard }) {
   );
 }
 
-/** Squares and pieces carry their names: `[data-point="e2"]`, `[data-at="e2"]`. A screen adds the `PromotionPanel`. */
+/** Squares go by their names: `[data-at="e2"]`. A screen adds the `PromotionPanel`. */
 export function ChessBoard({ board, touches = board, skinStyle, showsCheck = true, children }: BoardProps) {
   const { grid } = board;
   const skin = CSkinMgr.getBoardStyleSkin(GameKind.chess, skinStyle);
@@ -75,9 +76,19 @@ export function ChessBoard({ board, touches = board, skinStyle, showsCheck = tru
   const draw = useCallback((piece: Piece) => <PieceFace piece={piece} skin={pieceSkin} />, [pieceSkin]);
   const shownName = useCallback((shown: Point) => nameOf(board.coord(shown)), [board]);
   return (
-    <BoardSurface grid={grid} skin={skin} label="国际象棋棋盘" touches={touches} pointName={shownName}>
-      <Squares grid={grid} skin={skin} />
-      <Coordinates board={board} skin={skin} />
+    <BoardSurface
+      grid={grid}
+      skin={skin}
+      label="国际象棋棋盘"
+      touches={touches}
+      pointName={shownName}
+      ground={
+        <>
+          <Squares grid={grid} skin={skin} />
+          <Coordinates board={board} skin={skin} />
+        </>
+      }
+    >
       {showsCheck && <CheckMarks board={board} />}
       <PieceLayer chequered board={board} draw={draw} pieceName={letterOf} pointName={nameOf} />
       {children}

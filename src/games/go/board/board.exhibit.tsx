@@ -26,7 +26,11 @@ function Shown({ sgf, skinStyle, owners }: { sgf: string; skinStyle: string; own
   return (
     <div style={{ display: 'grid', gap: 24, padding: 8, background: 'var(--teal-700)', color: 'var(--card)' }}>
       <GoBoard board={board} skinStyle={skinStyle} />
-      <ConfirmPad board={board} />
+      {!owners && (
+        <div style={{ position: 'relative', height: 112 }}>
+          <ConfirmPad board={board} />
+        </div>
+      )}
     </div>
   );
 }

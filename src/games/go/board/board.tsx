@@ -1,3 +1,4 @@
+import { useMemo } from 'preact/hooks';
 import { CSkinMgr } from '#core/skins.ts';
 import type { BoardView } from '#play/screen/face.ts';
 import { StoneBoardView, type StoneLook, useBoardView } from '#play/stones/board.tsx';
@@ -38,6 +39,7 @@ function Influence({ board, skinStyle }: Pick<GoBoardProps, 'board' | 'skinStyle
 }
 
 export function GoBoard({ board, watermark, children, numbers = true, ...look }: GoBoardProps) {
+  const stars = useMemo(() => starPoints(board.lineCnt), [board.lineCnt]);
   const middle = board.grid.width / 2;
   const mark = watermark && (
     <text x={middle} y={middle} font-size="200" opacity="0.08" style={{ fontFamily: 'var(--font-brush)' }}>
@@ -51,7 +53,7 @@ export function GoBoard({ board, watermark, children, numbers = true, ...look }:
       numbers={numbers && !board.isShowInfluence}
       board={board}
       kind={GameKind.go}
-      stars={starPoints(board.lineCnt)}
+      stars={stars}
       lettersAt="top"
     >
       <Influence board={board} skinStyle={look.skinStyle} />

@@ -180,7 +180,12 @@ export class UIGame extends UIBoardGame<CGo> {
 
   protected override bar() {
     if (this.goTry.tryEnable) return <BarButtons actions={this.tryButtons()} />;
-    return this.goBoard.selectPos ? <ConfirmPad board={this.goBoard} /> : super.bar();
+    return (
+      <>
+        <ConfirmPad board={this.goBoard} />
+        {super.bar()}
+      </>
+    );
   }
 
   private termsOf({ km = 0, bs }: DGame) {

@@ -85,6 +85,11 @@ export class UIGoBangGame extends UIBoardGame<CGoBang> {
 
   protected override bar() {
     const { stones } = this;
-    return stones.selectPos ? <ConfirmPad board={stones} caption={CONFIRM_CAPTIONS[stones.mode]} /> : super.bar();
+    return (
+      <>
+        <ConfirmPad board={stones} caption={CONFIRM_CAPTIONS[stones.mode]} />
+        {super.bar()}
+      </>
+    );
   }
 }
