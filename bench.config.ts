@@ -2,12 +2,12 @@ import { defineConfig } from '@playwright/test';
 import journeys from './playwright.config.ts';
 
 // One at a time, so that no measurement slows another, on a touch screen and with a player's animations.
-export default defineConfig({
+export default defineConfig<{ glimpses: boolean }>({
   ...journeys,
   testDir: 'bench/browser',
   testMatch: '*.bench.ts',
   workers: 1,
   timeout: 600_000,
   reporter: './bench/browser/support/reporter.ts',
-  use: { ...journeys.use, contextOptions: {}, hasTouch: true },
+  use: { ...journeys.use, contextOptions: {}, hasTouch: true, glimpses: false },
 });

@@ -2,9 +2,10 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   test: {
-    // A test that needs a page says so in its first line: `// @vitest-environment happy-dom`.
     silent: 'passed-only',
+    // A test that needs a page says so in its first line: `// @vitest-environment happy-dom`.
     include: ['{src,local}/**/*.test.{ts,tsx}'],
+    setupFiles: 'scripts/test-setup.ts',
     testTimeout: 60_000,
     restoreMocks: true,
   },

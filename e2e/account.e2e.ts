@@ -1,4 +1,3 @@
-import type { Request } from '@playwright/test';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { RealNames } from '#server/real-name/real-names.ts';
@@ -143,14 +142,10 @@ test('the game of an account that was logged out does not follow the next one', 
 });
 
 test('an expired token is renewed once, unnoticed', async ({ newPlayer, server }) => {
-  const earlier: Request[] = [];
-  // The lobby's own requests must not be the ones to meet the expiry.
-  const me = await newPlayer({
-    sample: 'Setting',
-    prepare: (page) => page.on('request', (request) => earlier.push(request)),
-  });
+  const me = await newPlayer({ sample: 'Setting' });
   await expect(me.screen('Setting')).toBeVisible();
-  await Promise.all(earlier.map((request) => request.response()));
+  // The lobby's own requests must not be the ones to meet the expiry.
+  await me.settle();
   const asked: string[] = [];
   me.page.on('request', (request) => asked.push(...(request.url().match(/auth\/refresh|about\/us/) ?? [])));
   server.service(Sessions).expireAccess(me.playerId);

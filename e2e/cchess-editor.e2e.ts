@@ -1,5 +1,5 @@
 import { type Device, expect, test } from './fixtures.ts';
-import { tapPoints } from './support/board-game.ts';
+import { expectToast, tapPoints } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
 import { pieceAt } from './support/pieces.ts';
 
@@ -27,12 +27,12 @@ test('a position is set up, saved, copied, deleted and reopened', async ({ newPl
   const me = await newPlayer();
   await openEditor(me);
   await me.tap('btn_save');
-  await expect(me.text('不能保存空棋盘')).toBeVisible();
+  await expectToast(me, '不能保存空棋盘');
   await me.tap('btn_init');
   await expect(pieces(me)).toHaveCount(32);
   await shot('editor-start');
   await me.tap('btn_save');
-  await expect(me.text('不能保存初始棋盘')).toBeVisible();
+  await expectToast(me, '不能保存初始棋盘');
 
   await me.tap('btn_clear');
   await place(me, 'rr', 'A1', 'B1', 'C1');
@@ -47,22 +47,22 @@ test('a position is set up, saved, copied, deleted and reopened', async ({ newPl
 
   await me.tap('btn_save');
   await saveAs(me, '');
-  await expect(me.text('请输入棋谱名称')).toBeVisible();
+  await expectToast(me, '请输入棋谱名称');
   await shot('editor-save');
   await saveAs(me, '单车巧胜');
-  await expect(me.text('保存成功')).toBeVisible();
+  await expectToast(me, '保存成功');
   await expect(editor(me).getByTestId('label_name')).toHaveText('单车巧胜');
 
   await me.tap('btn_clear');
   await me.tap('btn_my_board');
   const books = me.control('item_book');
   await books.getByTestId('btn_copy').click();
-  await expect(me.text('复制成功')).toBeVisible();
+  await expectToast(me, '复制成功');
   await expect(books).toHaveCount(2);
   await shot('editor-books');
   await books.last().getByTestId('btn_del').click();
   await me.screen('UICommonSelectorBox').getByRole('button', { name: '确定' }).click();
-  await expect(me.text('删除成功')).toBeVisible();
+  await expectToast(me, '删除成功');
   await expect(books).toHaveCount(1);
   await books.getByTestId('btn_look').click();
   await expect(pieces(me)).toHaveCount(4);

@@ -1,6 +1,6 @@
 import { Refunds } from '#server/routes/hall.ts';
 import { expect, type Player, test } from './fixtures.ts';
-import { byTurn, expectStep, loadLot, resign, tapIn, typeCode } from './support/board-game.ts';
+import { byTurn, expectStep, expectToast, loadLot, resign, tapIn, typeCode } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
 import { move, playInTurn } from './support/pieces.ts';
 
@@ -49,8 +49,10 @@ test('the hall is preloaded, shows the player, and the back key closes one thing
 
 test('the guide leads a newcomer into a quick match, which he then finds in his records', async ({
   newPlayer,
+  server,
   shot,
 }) => {
+  await server.control('game/house', { joins: false });
   const [newcomer, other] = await Promise.all([
     newPlayer({ record: { guideState: 0 } }).then(enterCChessHall),
     newPlayer().then(enterCChessHall),
@@ -98,7 +100,7 @@ test('a friend joins a room by its number, and a third player watches', async ({
   await shot('friends', guest);
   await guest.tap('btn_join_room');
   await typeCode(guest, code.slice(0, 5));
-  await expect(guest.text('请输入正确的房间号！')).toBeVisible();
+  await expectToast(guest, '请输入正确的房间号！');
   await shot('keypad', guest);
   await typeCode(guest, `${code.slice(5)}7`);
   const invitation = guest.screen('UICCConfimJoin');
@@ -127,7 +129,7 @@ test('a challenged friend refuses once, then accepts', async ({ newPlayer, shot 
   await expect(host.screen('CChessCreateRoomParamter')).toHaveCount(0);
   await shot('waiting', host);
   await friend.page.getByRole('button', { name: '拒绝' }).click();
-  await expect(host.text('好友已拒绝')).toBeVisible();
+  await expectToast(host, '好友已拒绝');
   await expect(host.screen('CChessGame')).toHaveCount(0);
 
   await host.page.reload();

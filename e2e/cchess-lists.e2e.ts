@@ -7,6 +7,7 @@ import { expect, type Player, test } from './fixtures.ts';
 import { expectOwnTurn, expectStep, expectToast, openFromMore, tapIn } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
 import { formOf } from './support/forms.ts';
+import { expectGlimpse } from './support/glimpses.ts';
 import { move } from './support/pieces.ts';
 
 const type = GameKind.cchess;
@@ -231,7 +232,7 @@ test('the separate app downloads on Android, and not in a browser', async ({ new
   await expectToast(browser, '无法下载，请在app中下载');
   await shot('offer', browser);
   await android.tap('btn_right_dow');
-  await expect(android.text('下载完成，等待安装')).toBeVisible();
+  await expectGlimpse(android, 'phoneToast', '下载完成，等待安装');
   await expect(android.screen('CChessDownloadProgress')).toHaveCount(0);
   expect(await browser.api.get('api/cnchess/certificate/count')).toBe(2);
 });

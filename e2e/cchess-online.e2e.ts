@@ -1,4 +1,5 @@
 import { GameOp } from '#protocol/operations.ts';
+import { Games } from '#server/game/games.ts';
 import { GameClient } from '#server/testing/games.ts';
 import { expect, type Player, type PlayerOptions, test } from './fixtures.ts';
 import {
@@ -11,6 +12,7 @@ import {
   tapIn,
 } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
+import { expectGlimpse } from './support/glimpses.ts';
 import { move, pieceAt, playInTurn } from './support/pieces.ts';
 
 /** Red takes a pawn with check, and mates with two cannons on the middle file. */
@@ -104,11 +106,14 @@ test('a mate, a refused rematch, and the review', async ({ newPlayer, shot }) =>
 
 test('the last ten seconds count down on the own panel only, and the game is lost on time', async ({
   newPlayer,
+  server,
   advance,
   shot,
 }) => {
   const [red, black] = await pair(newPlayer);
-  await advance(21_000);
+  // By the game's own time, because real time passes during an advance too.
+  const table = server.service(Games).playing(red.playerId);
+  while (table && table.elapsed < 21_000) await advance(900);
   await expect(red.control('txtDown')).toBeVisible();
   await expect(black.control('txtDown')).toHaveCount(0);
   await shot('online-countdown', red);
@@ -140,8 +145,8 @@ test('a watcher follows the game, steps back, and sees chat, a gift and the end'
   await shot('online-watch', watcher);
 
   await black.tap('view_top_header');
-  await black.tap('gift_1');
-  await expect(watcher.control('box_gifts').getByRole('img')).toBeAttached();
+  await black.tap('gift_5');
+  await expectGlimpse(watcher, 'gift', '香茶');
 
   await resign(black);
   await expect(watcher.screen('GoGameOverBox')).toContainText('胜');
@@ -152,7 +157,13 @@ test('a watcher follows the game, steps back, and sees chat, a gift and the end'
   await expect(watcher.screen('CChessWatchFight')).toBeVisible();
 });
 
-test('a player who was cut off learns on his return that the other has resigned', async ({ newPlayer, server }) => {
+test('a player who was cut off learns on his return that the other has resigned', async ({
+  newPlayer,
+  server,
+  allowProblem,
+}) => {
+  // A font or a picture may still be on its way.
+  allowProblem(/^Failed to load \(net::ERR_INTERNET_DISCONNECTED/);
   const [red, black] = await pair(newPlayer);
   await red.page.context().setOffline(true);
   await server.control('socket/drop', { playerId: red.playerId });

@@ -3,6 +3,7 @@ import { Reports } from '#server/players/reports.ts';
 import { expect, test } from './fixtures.ts';
 import { expectToast, quickGame, tapIn } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
+import { expectGlimpse } from './support/glimpses.ts';
 
 test.beforeEach(({ server }) => server.control('game/house', { joins: false }));
 
@@ -99,10 +100,8 @@ test('players and a watcher chat, one reports a line, and a gift is paid for', a
   await expect(black.screen('UIGiftHead')).toContainText(red.nickName);
   await expect(black.control('gift_5')).toContainText('50');
   await shot('gifts', black);
-  await Promise.all([
-    ...[black, watcher].map((player) => player.control('box_gifts').getByLabel('香茶').waitFor({ state: 'attached' })),
-    black.tap('gift_5'),
-  ]);
+  await black.tap('gift_5');
+  for (const player of [black, watcher]) await expectGlimpse(player, 'gift', '香茶');
   expect(black.api.player.goldCoin).toBe(gold - 50);
 });
 

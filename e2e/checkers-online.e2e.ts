@@ -18,6 +18,7 @@ import {
   typeCode,
 } from './support/board-game.ts';
 import { expectAtBottom, forcedMove, inCheckersHall, move } from './support/checkers.ts';
+import { expectGlimpse } from './support/glimpses.ts';
 import { pieceAt } from './support/pieces.ts';
 
 const kind = GameKind.checkers;
@@ -170,7 +171,7 @@ test('a match on the small board: the drawing, a late player, the interval and g
   await expect(first.control('box_start')).toBeVisible();
   await shot('lots-waiting');
   server.advance(30_000);
-  await expect(first.screen('UICheckersStartDialog')).toContainText('本场对局的开局局面');
+  await expectGlimpse(first, 'drawnOpening', '本场对局的开局局面');
   await shot('lots-opening');
   await advance(2000);
   await expect(first.screen('UICheckersStartDialog')).not.toBeAttached();

@@ -5,7 +5,8 @@ import { piecesOf } from './support/pieces.ts';
 
 const back = (player: Player) => player.page.keyboard.press('Escape');
 
-test('the entries of the hall open their screens', async ({ newPlayer, shot }) => {
+test('the entries of the hall open their screens', async ({ newPlayer, server, shot }) => {
+  await server.control('game/house', { joins: false });
   const me = await enterChessHall(newPlayer());
   await shot('hall', me);
   const entries = [

@@ -3,6 +3,7 @@ import { Lottery } from '#server/events/lottery.ts';
 import { expect, test } from './fixtures.ts';
 import { expectToast, tapIn } from './support/board-game.ts';
 import { inCheckersHall } from './support/checkers.ts';
+import { expectGlimpse } from './support/glimpses.ts';
 
 test('the daily sign-in pays once and clears its dot', async ({ newPlayer, advance, shot }) => {
   const me = await newPlayer({ record: { goldCoin: 0 } });
@@ -65,7 +66,7 @@ test('a share earns a spin, whose prize is sent to the address given', async ({ 
   await expect(me.control('btn_start')).toBeDisabled();
   await me.tap('btn_share');
   await me.tap('btn_weixin');
-  await expect(me.text('抽奖X1')).toBeVisible();
+  await expectGlimpse(me, 'grantedSpin', '抽奖X1');
   await shot('spin-granted');
   await advance(3000);
   // Asked at the opening, after the grant, and when the countdown opens the wheel anew.

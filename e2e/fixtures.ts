@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test as base, expect, type Page } from '@playwright/test';
+import { seededRandom } from '#rules/opponent.ts';
 import type { PlayerFields } from '#server/players/players.ts';
 import { Hub } from '#server/socket/hub.ts';
 import type { PlayerCaller } from '#server/testing/caller.ts';
@@ -40,6 +41,8 @@ export class Player extends Device {
 interface Fixtures {
   /** `test.use({ onDisk: true })` gives the server a data file, so that it remembers over `server.restart()`. */
   onDisk: boolean;
+  /** Off for the bench, whose pages must do no work but the app's. */
+  glimpses: boolean;
   server: Harness;
   stage: Stage;
   /** The app on a device that has never run it. */
@@ -87,14 +90,18 @@ export async function openPlayer(
     await player.page.waitForFunction(() =>
       performance.getEntriesByType('resource').some(({ name }) => name.includes('api/game/getGaming')),
     );
+    await player.settle();
   }
   return player;
 }
 
 export const test = base.extend<Fixtures>({
   onDisk: [false, { option: true }],
+  glimpses: [true, { option: true }],
 
   server: async ({ onDisk }, use) => {
+    // The server draws its colours, puzzles and house moves from it.
+    Math.random = seededRandom(1);
     const dataDir = onDisk ? mkdtempSync(join(tmpdir(), 'pinglan-')) : undefined;
     const server = await Harness.start({ appDir: APP_DIR, dataDir });
     await use(server);
@@ -102,8 +109,8 @@ export const test = base.extend<Fixtures>({
     if (dataDir) rmSync(dataDir, { recursive: true });
   },
 
-  stage: async ({ browser, server }, use) => {
-    const stage = new Stage(browser, server);
+  stage: async ({ browser, server, glimpses }, use) => {
+    const stage = new Stage(browser, server, glimpses);
     await use(stage);
     const problems = stage.problems.unexpected(server.ctx.faults);
     await stage.close();

@@ -121,7 +121,7 @@ test.describe(() => {
     advance,
   }) => {
     const friend = server.login({ nickName: '松下童子' });
-    const second = server.login({ nickName: '借用者', noMessage: Date.now() + 86_400_000 });
+    const second = server.login({ nickName: '借用者', noMessage: server.ctx.clock.now() + 86_400_000 });
     const me = await newPlayer();
     for (const { playerId } of [me, second]) server.service(Friends).befriend(playerId, friend.playerId);
     await openFriends(me);
@@ -189,7 +189,7 @@ test('a scanned code makes friends, who refuse one challenge and accept the next
   };
   await challenge();
   await me.page.getByRole('button', { name: '拒绝' }).click();
-  await expect(friend.text('好友已拒绝')).toBeVisible();
+  await expectToast(friend, '好友已拒绝');
   // Past the set-up screen's guard against a double tap.
   await advance(2000);
   await challenge();

@@ -22,14 +22,14 @@ function showUnder(page: Page, name: ScreenName, kind: Mischief): Promise<boolea
   return page.evaluate(
     async (job) => {
       window.gallery.backToLobby();
-      await advancePageTo?.(0);
+      await settlePage();
       // Most samples need good replies to open their screen at all; hostile ones are good replies.
       Object.assign(mischief, { kind: job.kind === 'hostile' ? job.kind : undefined, struck: 0 });
       await window.gallery.show(job.name, () => (mischief.kind = job.kind));
       let struck: number;
       do {
         struck = mischief.struck;
-        await advancePageTo?.(0);
+        await settlePage();
         await new Promise(requestAnimationFrame);
       } while (mischief.underWay > 0 || struck !== mischief.struck);
       return struck > 0;
@@ -41,7 +41,7 @@ function showUnder(page: Page, name: ScreenName, kind: Mischief): Promise<boolea
 /** Runs in the page. Lets the last replies have their effect, so that none is blamed on the next screen. */
 async function settle(): Promise<void> {
   do {
-    await advancePageTo?.(0);
+    await settlePage();
     await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
   } while (mischief.underWay > 0);
 }

@@ -19,7 +19,8 @@ async function expectUnharmed(...players: Device[]): Promise<void> {
   for (const { page } of players) expect(await page.evaluate(damage)).toEqual([]);
 }
 
-test('a hostile nickname and hostile chat stay text through a game', async ({ newPlayer, shot }) => {
+test('a hostile nickname and hostile chat stay text through a game', async ({ newPlayer, server, shot }) => {
+  await server.control('game/house', { joins: false });
   const record = { nickName: HOSTILE_TEXT, avatar: SCRIPT_ADDRESS };
   const [villain, me] = await Promise.all([newPlayer({ record }), newPlayer()]);
   await expectUnharmed(villain);

@@ -1,7 +1,7 @@
 import { EHallWindow } from '#protocol/replies/lobby.ts';
 import { MaintenanceStatus } from '#protocol/replies/notices.ts';
 import { type Device, expect, test } from './fixtures.ts';
-import { closeRealNameForm, expectStep, quickGame, tapIn } from './support/board-game.ts';
+import { closeRealNameForm, expectStep, expectToast, quickGame, tapIn } from './support/board-game.ts';
 import { enterCChessHall } from './support/cchess.ts';
 import { move, pieceAt, playInTurn } from './support/pieces.ts';
 
@@ -123,7 +123,7 @@ test('an old shell is offered no courses, and an entry without its screen says s
   const me = await newPlayer({ phone: { version: '3.0.5' } });
   await me.tap('btn_more');
   await me.tap('btn_wallet');
-  await expect(me.text('敬请期待')).toBeVisible();
+  await expectToast(me, '敬请期待');
   await me.page.getByRole('button', { name: '手机返回键' }).click();
   await expect(me.control('view_more')).toBeHidden();
   await expect(me.control('btn_news')).toBeVisible();

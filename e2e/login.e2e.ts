@@ -1,12 +1,13 @@
 import { Sessions } from '#server/accounts/sessions.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { CONSENTED, type Device, expect, test } from './fixtures.ts';
+import { expectToast } from './support/board-game.ts';
 
 const MOBILE = '13812345678';
 
 async function tapAndExpect(device: Device, control: string, text: string): Promise<void> {
   await device.tap(control);
-  await expect(device.text(text)).toBeVisible();
+  await expectToast(device, text);
 }
 
 test.describe('with a data file', () => {
@@ -74,7 +75,7 @@ test('a phone logs in through another app', async ({ newDevice, shot }) => {
   await app.control('checkbox_rule').check();
   await app.tap('btn_wechat');
   await app.page.getByRole('button', { name: '拒绝' }).click();
-  await expect(app.text('登录取消')).toBeVisible();
+  await expectToast(app, '登录取消');
   await app.tap('btn_wechat');
   await app.page.getByRole('button', { name: '允许' }).click();
   await expect(app.control('label_name')).toHaveText('微信棋友');
@@ -103,7 +104,7 @@ test('a session that the server has ended leads to the login screen', async ({ n
   const player = await newPlayer();
   server.service(Sessions).revoke(player.playerId);
   // The server hangs up, and the next heartbeat's reconnection finds the tokens dead.
-  await expect(player.text('用户认证已过期，请重新登录')).toBeVisible();
+  await expectToast(player, '用户认证已过期，请重新登录');
   await expect(player.screen('UILogin')).toBeVisible();
   await expect(player.screen('HallScene')).not.toBeAttached();
   await player.page.reload();

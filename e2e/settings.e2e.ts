@@ -3,6 +3,7 @@ import { Feedback } from '#server/routes/feedback.ts';
 import { expect, test } from './fixtures.ts';
 import { expectToast } from './support/board-game.ts';
 import { formOf, openFromMenu, openSetting } from './support/forms.ts';
+import { expectGlimpse } from './support/glimpses.ts';
 
 test('the switches survive a reload, and cleaning the cache does not', async ({ newPlayer, shot }) => {
   const me = await newPlayer();
@@ -81,5 +82,5 @@ test('a phone scans a friend, reads About and calls customer service', async ({ 
   await shot('service');
   await me.tap('btn_service_call');
   await me.tap('btn_call');
-  await expect(me.text('正在呼叫 400-000-0000')).toBeVisible();
+  await expectGlimpse(me, 'phoneToast', '正在呼叫 400-000-0000');
 });

@@ -16,7 +16,7 @@ test('on iOS a push waits for a channel login, whose token the shell keeps', asy
   const wechat = device.control('box_third').getByRole('button', { name: /微信/ });
   await wechat.click();
   await page.getByRole('button', { name: '拒绝' }).click();
-  await expect(device.text('登录取消')).toBeVisible();
+  await expectToast(device, '登录取消');
   await wechat.click();
   await page.getByLabel('昵称').fill('听雨客');
   await shot('channel');

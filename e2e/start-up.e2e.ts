@@ -2,6 +2,7 @@ import type { Route } from '@playwright/test';
 import { Accounts } from '#server/accounts/accounts.ts';
 import type {} from '../local/shell/phone.ts';
 import { CONSENTED, expect, test } from './fixtures.ts';
+import { expectToast } from './support/board-game.ts';
 
 const LONG_ABSENCE = '用户长时间未连接，请重新登录';
 
@@ -118,13 +119,15 @@ test('an optional update can be downloaded or declined; a forced one offers no w
 
   await device.page.route('**/*.apk', (route) => route.abort(), { times: 1 });
   await device.tap('btn_update');
-  await expect(device.text('网络异常,下载错误')).toBeVisible();
-  const download = new Promise<Route>((resolve) => void device.page.route('**/*.apk', resolve));
+  await expectToast(device, '网络异常,下载错误');
+  const downloads: Route[] = [];
+  await device.page.route('**/*.apk', (route) => downloads.push(route));
   await device.tap('btn_update');
+  await expect.poll(() => downloads.length).toBe(1);
   await device.page.evaluate(() => window.phone.send('downLoadProgress', 45));
   await expect(device.control('label_tip')).toHaveText('45%');
   await shot('download');
-  await (await download).continue();
+  await downloads[0]?.continue();
   await expect(device.screen('DownloadProgress')).not.toBeAttached();
   await device.tap('btn_cancel');
   await expect(device.screen('UILogin')).toBeVisible();

@@ -14,7 +14,12 @@ async function enterCoinRoom(player: Device): Promise<void> {
   await expect(player.control('desk_1')).toBeVisible();
 }
 
-test('a random match is played, listed in the records, replayed and collected', async ({ newPlayer, server, shot }) => {
+test('a random match is played, listed in the records, replayed and collected', async ({
+  newPlayer,
+  server,
+  advance,
+  shot,
+}) => {
   await server.control('game/house', { joins: false });
   const [me, rival] = await Promise.all([newPlayer({ phone: {} }), newPlayer()]);
   await Promise.all([me, rival].map(enterSudokuHall));
@@ -29,6 +34,8 @@ test('a random match is played, listed in the records, replayed and collected', 
   const [digit] = answerKey(recordOf(server, me).b).right;
   await typeDigit(me, digit);
   await expectDigit(rival, digit);
+  // The replay takes as long as the game, and must not be over before it is paused.
+  await advance(30_000);
   await giveUp(rival);
   await expect(me.control('box_gold')).toHaveText('积分:+10');
   await tapIn(me, 'SudokuResult', 'btn_back');
@@ -102,6 +109,8 @@ test('an invited player sits down and plays, a third watches, and the desk is ke
   await tapIn(guest, 'SudokuResult', 'btn_back');
   await guest.tap('btn_ready');
   await Promise.all([host, guest].map(expectPlayable));
+  // The end of a short replay would cover its exit button.
+  await advance(30_000);
   await giveUp(host);
   await tapIn(guest, 'SudokuResult', 'btn_review');
   await expect(guest.control('view_lookTitle')).toHaveText(/胜$/);

@@ -6,6 +6,7 @@ import { Games } from '#server/game/games.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from './fixtures.ts';
 import { chooseFromMenu, expectResult, expectToast, tapIn, typeCode } from './support/board-game.ts';
+import { expectGlimpse } from './support/glimpses.ts';
 import type { Device } from './support/stage.ts';
 import { cellOf, enterSudokuHall, expectDigit, expectPlayable, giveUp, recordOf, typeDigit } from './support/sudoku.ts';
 
@@ -54,7 +55,7 @@ test('a duel against the house reaches its result, and is replayed', async ({ ne
   const { right, wrong } = answerKey(Array.from(b, (given, cell) => Number(given) || wmoveList[cell]).join(''));
 
   await typeDigit(me, wrong[0]);
-  await expect(me.control('top_tip')).toHaveText('蓝方错误红方得分');
+  await expectGlimpse(me, 'duelTip', '蓝方错误红方得分');
   await expect(cellOf(me, wrong[0])).toHaveText('');
   await shot('duel-tip', me);
   for (const cmd of right.toReversed()) {

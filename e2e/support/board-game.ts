@@ -3,6 +3,7 @@ import type { Point } from '#engine/stage.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type {} from '../../local/shell/phone.ts';
 import type { Player } from '../fixtures.ts';
+import { expectGlimpse } from './glimpses.ts';
 import type { Device } from './stage.ts';
 
 /** A newcomer finds it above the lobby's guide. */
@@ -80,8 +81,8 @@ export async function expectStep(player: Device, step: number): Promise<void> {
   await expect(player.control('label_current_hand')).toHaveText(`第${step}手`);
 }
 
-export async function expectToast(player: Device, text: string): Promise<void> {
-  await expect(player.screen('UICommonWaitBox')).toContainText(text);
+export function expectToast(player: Device, text: string): Promise<void> {
+  return expectGlimpse(player, 'toast', text);
 }
 
 /** Taps a control of one screen, where screens below it have one of the same name. */

@@ -1,10 +1,19 @@
 declare global {
   /** Moves the page's time until it is this far ahead of the real time. */
   var advancePageTo: ((lead: number) => Promise<void>) | undefined;
+  /** Waits for the answers to the page's requests, and to those that they lead to. */
+  var settlePage: () => Promise<void>;
+}
+
+interface MovableTime {
+  /** How far the journey's calendar was from the real one when it began. */
+  skew: number;
+  initialLead: number;
+  still: boolean;
 }
 
 /** Runs in the page before its own scripts, so it can use nothing from outside itself. */
-export function installMovableTime({ initialLead, still }: { initialLead: number; still: boolean }): void {
+export function installMovableTime({ skew, initialLead, still }: MovableTime): void {
   // A blank page and the shell's sandboxed web view have no origin, and so no storage.
   if (!origin.startsWith('http')) return;
   const SUB_STEP = 50;
@@ -13,7 +22,7 @@ export function installMovableTime({ initialLead, still }: { initialLead: number
   // A reload must not turn the time back.
   let lead = Math.max(initialLead, Number(sessionStorage.getItem('timeLead')));
 
-  const now = () => RealDate.now() + lead;
+  const now = () => RealDate.now() + skew + lead;
   performance.now = () => (still ? 0 : realNow()) + lead;
   globalThis.Date = new Proxy(RealDate, {
     construct: (target, args) => Reflect.construct(target, args.length > 0 ? args : [now()]),
@@ -60,7 +69,7 @@ export function installMovableTime({ initialLead, still }: { initialLead: number
       port1.onmessage = resolve;
       port2.postMessage(null);
     });
-  const settle = async () => {
+  globalThis.settlePage = async () => {
     do {
       await Promise.all(awaited);
       await nextTask();
@@ -69,11 +78,11 @@ export function installMovableTime({ initialLead, still }: { initialLead: number
 
   globalThis.advancePageTo = async (target) => {
     sessionStorage.setItem('timeLead', String(target));
-    await settle();
+    await settlePage();
     while (lead < target) {
       lead = Math.min(target, lead + SUB_STEP);
       globalThis.PINGLAN_TICK?.();
-      await settle();
+      await settlePage();
     }
   };
 }

@@ -1,6 +1,7 @@
 import type { Browser, BrowserContext, Locator, Page } from '@playwright/test';
 import type { Point } from '#engine/stage.ts';
 import type { Harness } from '#server/testing/harness.ts';
+import { recordGlimpses } from './glimpses.ts';
 import { installMovableTime } from './page-time.ts';
 import { Problems } from './problems.ts';
 
@@ -57,6 +58,11 @@ export class Device {
   press(control: Locator, position?: Point): Promise<void> {
     return control.click({ position });
   }
+
+  /** Until the server has answered all that the page has asked: before a reload, or an act on the server's side. */
+  settle(): Promise<void> {
+    return this.page.evaluate(() => settlePage());
+  }
 }
 
 /** The devices of one journey and the time that they share with its server. */
@@ -64,12 +70,16 @@ export class Stage {
   readonly problems = new Problems();
   readonly pages: Page[] = [];
   private readonly contexts: BrowserContext[] = [];
+  private readonly skew: number;
   private lead = 0;
 
   constructor(
     private readonly browser: Browser,
     private readonly server: Harness,
-  ) {}
+    private readonly glimpses = true,
+  ) {
+    this.skew = server.ctx.clock.now() - Date.now();
+  }
 
   async open({
     phone,
@@ -88,10 +98,11 @@ export class Stage {
     });
     this.contexts.push(context);
     await context.addInitScript(fillStorageOnce, localStorage);
-    await context.addInitScript(installMovableTime, { initialLead: this.lead, still: stillClock });
+    await context.addInitScript(installMovableTime, { skew: this.skew, initialLead: this.lead, still: stillClock });
     const page = await context.newPage();
     this.pages.push(page);
     this.problems.watch(page);
+    if (this.glimpses) await recordGlimpses(page);
     await prepare?.(page);
     const shell = phone && { os: 'android', version: '3.0.12', channel: 'pinglan', ...phone };
     const search = new URLSearchParams({ ...shell, ...(sample && { screen: sample }), ...query });

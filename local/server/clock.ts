@@ -11,8 +11,8 @@ const LONGEST_SLEEP = 2 ** 31 - 1;
 /** The server's time and timers. Nothing else in the server reads `Date.now()` or sets a timeout, so tests can move it. */
 export class ServerClock {
   private readonly timers = new Set<Timer>();
-  private readonly startedAt = Date.now();
-  private offset = 0;
+  private readonly createdAt = Date.now();
+  private offset: number;
   private timeout: NodeJS.Timeout | undefined;
   private stopped = false;
 
@@ -20,11 +20,14 @@ export class ServerClock {
   constructor(
     private readonly onError: (error: unknown) => void,
     private readonly manual = false,
-  ) {}
+    startAt?: number,
+  ) {
+    this.offset = startAt === undefined ? 0 : startAt - this.createdAt;
+  }
 
   /** Milliseconds since the epoch. */
   now(): number {
-    return (this.manual ? this.startedAt : Date.now()) + this.offset;
+    return (this.manual ? this.createdAt : Date.now()) + this.offset;
   }
 
   after(delay: number, task: () => unknown): Cancel {

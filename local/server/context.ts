@@ -14,6 +14,8 @@ export interface ServerOptions {
   testControls?: boolean;
   /** Time moves only by `clock.advance`. */
   manualClock?: boolean;
+  /** The clock's first reading, in place of the real time. */
+  startAt?: number;
   /** Gets the lines meant for the terminal. */
   print?: (line: string) => void;
 }
@@ -32,7 +34,7 @@ export class Context {
   constructor(readonly options: ServerOptions) {
     if (options.dataDir) mkdirSync(options.dataDir, { recursive: true, mode: 0o700 });
     this.db = new Db(options.dataDir ? join(options.dataDir, 'pinglan.db') : ':memory:');
-    this.clock = new ServerClock((error) => this.fault(error), options.manualClock);
+    this.clock = new ServerClock((error) => this.fault(error), options.manualClock, options.startAt);
   }
 
   /** This server's one instance of a service, made on first use. */

@@ -45,7 +45,7 @@ export function Overlay() {
         <div key={panel}>{panel.content}</div>
       ))}
       {toastText.value && (
-        <p class={css.toast} role="status">
+        <p class={css.toast} role="status" data-name="phone_toast">
           {toastText.value}
         </p>
       )}

@@ -39,6 +39,15 @@ describe('maintenance', () => {
     expect(await notices.checkPreTip()).toBe(false);
   });
 
+  it('keeps a push that overtakes an older reply', async () => {
+    const { notices } = setUp();
+    vi.spyOn(LHttpAPI, 'getAnnouncement').mockResolvedValue(success(null));
+    const asking = notices.getAnnouncement();
+    CSocket.handlerMessage({ op: GameOp.STOP_SERVER_NOTICE, code: 1, body: '{"status":1}' });
+    await asking;
+    expect(await notices.checkPreTip()).toBe(true);
+  });
+
   it.each([
     { reply: failure(), stopNow: false, screen: undefined },
     { reply: success({ status: 1 }), stopNow: true, screen: undefined },

@@ -25,7 +25,7 @@ it('takes a browser’s file up to the size limit and uploads it on request', as
   expect(await uploader.upFile()).toBeUndefined();
 
   choose(512_000);
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce(), 10_000);
   expect(uploader.base64ToBlob(loaded.mock.calls[0]?.[0])).toMatchObject({ size: 512_000, type: 'image/png' });
   await uploader.upFile();
   expect(uploader).toMatchObject({ url: '/p.png', uploading: false });

@@ -1,3 +1,4 @@
+import type { DrawLotsStatus, DrawnLots, DrawnOpening } from './draw-lots.ts';
 import type { SolveGameInfo, SolveNotice } from './go-contest.ts';
 import type { GameGt, GameKind } from './kinds.ts';
 import type { GameOp } from './operations.ts';
@@ -200,36 +201,6 @@ export const isSmallBoard = ({ r }: GameRecord) => r === checkersRule.checkers64
 /** Whether the game's opening is drawn by lot before it begins. */
 export function drawsOpening(game: GameRecord): boolean {
   return game.gameRule === TWO_GAME_MATCH && game.gn === 1 && game.drawLots === 1 && isSmallBoard(game);
-}
-
-/** How long the drawn opening is shown before play begins. */
-export const OPENING_SHOWN_MS = 2000;
-
-/** Draughts: the numbers drawn for an opening, white's "V" to "XI" and black's "1" to "36". */
-export interface DrawnLots {
-  x?: string;
-  y?: string;
-}
-
-/** The opening that they give: its name and its FEN. */
-export interface DrawnOpening {
-  bookName?: string;
-  book?: string;
-}
-
-export enum DrawLotsState {
-  None = 0,
-  Open = 1,
-  Over = 2,
-}
-
-export interface DrawLotsStatus extends DrawnLots, DrawnOpening {
-  status: DrawLotsState;
-  /** In seconds. */
-  leftTime?: number;
-  /** With either of them, the player needs no telling that the drawing is over. */
-  result?: number;
-  cat?: number;
 }
 
 /** MOVE request. Only go and gobang send the step number. */

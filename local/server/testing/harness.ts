@@ -4,6 +4,9 @@ import type { Context, ServerOptions, ServiceClass } from '../context.ts';
 import { type PlayerFields, Players } from '../players/players.ts';
 import { Caller, PlayerCaller } from './caller.ts';
 
+/** Every test runs on this morning, so that none meets a midnight, a month's end or a seasonal event by chance. */
+const TEST_MORNING = Date.parse('2026-03-10T09:20:00+08:00');
+
 /** A running server as tests see it, in unit tests and journeys alike. */
 export class Harness {
   private constructor(
@@ -12,7 +15,7 @@ export class Harness {
   ) {}
 
   static async start(options: ServerOptions = {}): Promise<Harness> {
-    const all = { testControls: true, ...options };
+    const all = { testControls: true, startAt: TEST_MORNING, ...options };
     const server = await createServer(all);
     await server.listen();
     return new Harness(server, all);
@@ -22,11 +25,11 @@ export class Harness {
     return this.running.ctx;
   }
 
-  /** Without a trailing slash. */
   get routes(): LocalServer['routes'] {
     return this.running.routes;
   }
 
+  /** Without a trailing slash. */
   get url(): string {
     return this.running.url;
   }
@@ -69,9 +72,8 @@ export class Harness {
     const port = Number(new URL(this.url).port);
     await this.running.close();
     await whileDown?.();
-    this.running = await createServer(this.options);
+    this.running = await createServer({ ...this.options, startAt: clock.now() });
     this.ctx.faults.push(...faults);
-    this.advance(Math.max(0, clock.now() - this.ctx.clock.now()));
     await this.running.listen(port);
   }
 

@@ -4,8 +4,8 @@ import {
   type DrawnLots,
   type DrawnOpening,
   OPENING_SHOWN_MS,
-  ServerColor,
-} from '#protocol/game.ts';
+} from '#protocol/draw-lots.ts';
+import { ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { refuse } from '../../reply.ts';
 import { pick } from '../chance.ts';

@@ -1,4 +1,4 @@
-import type { DrawnOpening } from '#protocol/game.ts';
+import type { DrawnOpening } from '#protocol/draw-lots.ts';
 import { FCKGame } from '#rules/checkers/game.ts';
 import { CK_PIECE } from '#rules/checkers/model.ts';
 

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { GameRespCode } from '#protocol/codes.ts';
-import { checkersRule, DrawLotsState } from '#protocol/game.ts';
+import { DrawLotsState } from '#protocol/draw-lots.ts';
+import { checkersRule } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { FCKGame } from '#rules/checkers/game.ts';

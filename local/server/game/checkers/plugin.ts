@@ -1,4 +1,5 @@
-import { DrawLotsState, drawsOpening, isSmallBoard, ServerColor } from '#protocol/game.ts';
+import { DrawLotsState } from '#protocol/draw-lots.ts';
+import { drawsOpening, isSmallBoard, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { CheckersAILevel, CK_COLOR, ck_color_of_piece } from '#rules/checkers/model.ts';

@@ -3,7 +3,8 @@ import { CHECKERS_EVENT, Dispatcher, stageBus, UI_EVENT } from '#core/events.ts'
 import { formatSeconds } from '#core/time.ts';
 import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { OPENING_SHOWN_MS, ServerColor } from '#protocol/game.ts';
+import { OPENING_SHOWN_MS } from '#protocol/draw-lots.ts';
+import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { Countdown } from '#ui/dialogs/countdown.ts';
 import { Button } from '#ui/kit/button.tsx';

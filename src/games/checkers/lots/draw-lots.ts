@@ -3,17 +3,15 @@ import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { CGameOnline } from '#play/online/controller.ts';
-import type { DGameResp } from '#protocol/envelope.ts';
 import {
   DrawLotsState,
   type DrawLotsStatus,
   type DrawnLots,
   type DrawnOpening,
-  drawsOpening,
-  GameState,
   OPENING_SHOWN_MS,
-  ServerColor,
-} from '#protocol/game.ts';
+} from '#protocol/draw-lots.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { drawsOpening, GameState, ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Countdown } from '#ui/dialogs/countdown.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
