@@ -127,6 +127,19 @@ describe('a match of several puzzles', () => {
   });
 });
 
+it.each([
+  ['a speed match', { md: MatchMode.Speed, b: BLANK }],
+  ['a match of several puzzles', SEVERAL],
+])('keeps a digit that is typed while %s is fetched again', (_, setup) => {
+  const { table, type, row } = playing(setup);
+  CSocket.event(SOCKET_EVENT.LOGIN_SUCCESS);
+  type(3, 0);
+  table.push(GameOp.GAME, table.record(setup));
+  type(4, 1);
+  expect(row()).toBe('340');
+  expect(table.sent().at(-1)?.body).toMatchObject({ operation: '0300N,0410N' });
+});
+
 it('reviews a speed match that was not handed in by its last report', async () => {
   const { table, game, row } = setUp();
   const frame = (op: GameOp, body: object) => ({

@@ -143,8 +143,7 @@ export class CSudoku extends CGameCtrl {
     this.onGameChanged(record);
     this.seats.setPlayers(record);
     this.duel.renderScores(record.sudokuGameInfoDTO);
-    if (this.matchMode === MatchMode.MoreSpeed) this.topics.initTopic(record);
-    else this.sheet.renderRecord(record);
+    this.sheet.renderRecord(record);
     this.clock.renderTimer(record.surplusTime ?? 0);
     if (record.s !== GameState.Playing) this.clock.stopTimer();
   }

@@ -21,6 +21,8 @@ export class Sheet {
   private maxNum = 0;
   /** Sends the last report of each puzzle; the one written on last comes last. */
   private readonly reports = new Map<number | undefined, () => unknown>();
+  /** The game of those reports. */
+  private writtenIn: string | undefined;
 
   constructor(private readonly game: CSudoku) {
     // Only a player's own notes and moves are kept on the device.
@@ -66,14 +68,21 @@ export class Sheet {
     return (this.progress.find((entry) => entry.playerId === playerId)?.progressNumber ?? 0) / (this.maxNum || 1);
   }
 
-  /** Draws the one puzzle of a record, with what has been written on it. */
-  renderRecord({ b, specialMode, sudokuGameInfoDTO }: DGame): void {
+  /** Draws a record's puzzle, with what has been written on it. */
+  renderRecord(record: DGame): void {
     const { game, control } = this;
-    if (!b) return;
-    this.renderBoard(game.isSolo ? gridOf() : variantGrid(specialMode), b);
+    const { b, specialMode, sudokuGameInfoDTO } = record;
     this.progress = sudokuGameInfoDTO?.progressVOs ?? [];
-    control.refreshBoard(sudokuGameInfoDTO);
-    if (game.isSolo) control.loadLocal();
+    this.isWaitingForResult = false;
+    // The record knows only what was reported before it was asked for, and the player may have written on.
+    if (game.takesPart && game.gameId === this.writtenIn) return;
+    if (this.hasSeveral) {
+      game.topics.initTopic(record);
+    } else if (b) {
+      this.renderBoard(game.isSolo ? gridOf() : variantGrid(specialMode), b);
+      control.refreshBoard(sudokuGameInfoDTO);
+      if (game.isSolo) control.loadLocal();
+    }
   }
 
   renderBoard({ gong, mode }: Grid, puzzle: string, moveList?: string): void {
@@ -120,6 +129,7 @@ export class Sheet {
   close(): void {
     const { board, duel } = this.game;
     this.reports.clear();
+    this.writtenIn = undefined;
     duel.withdrawTyped();
     board.canPlay = false;
     board.input.reset();
@@ -151,6 +161,7 @@ export class Sheet {
     const send = () => gameId && CSocket.reqSudokuUpdate(answer, operation, gameKind, gameId, num);
     this.reports.delete(num);
     this.reports.set(num, send);
+    this.writtenIn = gameId;
     send();
   }
 
