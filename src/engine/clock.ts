@@ -45,13 +45,11 @@ export class Clock {
   }
 
   clear(owner: object, task: Task): void {
-    for (const job of this.jobs) if (job.owner === owner && job.task === task) this.jobs.delete(job);
-    this.arm();
+    if (this.drop((job) => job.owner === owner && job.task === task)) this.arm();
   }
 
   clearAll(owner: object): void {
-    for (const job of this.jobs) if (job.owner === owner) this.jobs.delete(job);
-    this.arm();
+    if (this.drop((job) => job.owner === owner)) this.arm();
   }
 
   pause(): void {
@@ -96,9 +94,16 @@ export class Clock {
   }
 
   private add(job: Job): void {
-    this.clear(job.owner, job.task);
+    this.drop(({ owner, task }) => owner === job.owner && task === job.task);
     this.jobs.add(job);
     this.arm();
+  }
+
+  /** Whether there was any such job. */
+  private drop(matches: (job: Job) => boolean): boolean {
+    const before = this.jobs.size;
+    for (const job of this.jobs) if (matches(job)) this.jobs.delete(job);
+    return this.jobs.size < before;
   }
 
   /** Sleeps until the next timer, and asks for frames only while someone wants them. */

@@ -26,6 +26,7 @@ export function startLap(answers: Answers): void {
   // A journey moves `performance.now`; the stamps of events stay real.
   const now = () => new Event('now').timeStamp;
   const before = Object.entries(answers).map(([name, selector]) => ({ name, selector, was: look(selector) }));
+  const { port1, port2 } = new MessageChannel();
   let start = 0;
   let looking = 0;
   let frame = 0;
@@ -49,8 +50,11 @@ export function startLap(answers: Answers): void {
         return;
       }
       for (const act of ACTS) removeEventListener(act, onAct, true);
-      // It runs after this frame's layout and paint, and before whatever else waits.
+      // Each comes after this frame's layout and paint. The browser may hold any of them back, so the first counts.
       void scheduler.postTask(() => stop(answer), { priority: 'user-blocking' });
+      requestAnimationFrame(() => stop(answer));
+      port1.onmessage = () => stop(answer);
+      port2.postMessage(null);
     };
     const onAct = ({ timeStamp }: Event) => {
       // An answer to the landing that is still to be painted when the finger lifts is timed from the landing.

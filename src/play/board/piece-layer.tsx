@@ -37,7 +37,7 @@ function PieceView<Kind, P>({
         data-at={pointName(piece.point)}
         data-selected={selected || undefined}
       >
-        <g class={selected || piece.isAnim ? css.lifted : css.piece}>
+        <g class={selected || piece.isAnim ? css.lifted : undefined}>
           {selected && !chequered && <circle class={css.selection} r={board.grid.cell * 0.48} />}
           {draw(piece.kind)}
         </g>

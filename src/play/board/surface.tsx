@@ -26,6 +26,8 @@ interface SurfaceProps {
   pointName: (shown: Point) => string;
   /** What stays during a game: lines and lettering. It has a sheet of its own, which a move does not repaint. */
   ground: ComponentChildren;
+  /** The same, over the pieces. */
+  labels?: ComponentChildren;
   children: ComponentChildren;
 }
 
@@ -40,7 +42,13 @@ function toLocal(grid: Grid, box: DOMRect, { clientX, clientY }: PointerEvent): 
   };
 }
 
-const viewBoxOf = ({ width, height }: Grid) => `0 0 ${width} ${height}`;
+function Sheet({ grid, children }: Pick<SurfaceProps, 'grid' | 'children'>) {
+  return (
+    <svg class={css.sheet} viewBox={`0 0 ${grid.width} ${grid.height}`} aria-hidden>
+      {children}
+    </svg>
+  );
+}
 
 /** It also tells where its points are: their names column by column, and the measures of the grid. */
 const Slab = memo(({ grid, skin, pointName }: Pick<SurfaceProps, 'grid' | 'skin' | 'pointName'>) => {
@@ -94,13 +102,12 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
       // The click that follows a touch would land on a dialog that the tap has just opened.
       onTouchEnd={(event) => event.cancelable && event.preventDefault()}
     >
-      <svg class={css.ground} viewBox={viewBoxOf(grid)} aria-hidden>
+      <Sheet grid={grid}>
         <Slab grid={grid} skin={skin} pointName={pointName} />
         {props.ground}
-      </svg>
-      <svg class={css.play} viewBox={viewBoxOf(grid)} aria-hidden>
-        {props.children}
-      </svg>
+      </Sheet>
+      <Sheet grid={grid}>{props.children}</Sheet>
+      {props.labels && <Sheet grid={grid}>{props.labels}</Sheet>}
     </div>
   );
 }

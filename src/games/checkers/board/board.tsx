@@ -76,12 +76,8 @@ export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) 
       label="国际跳棋棋盘"
       touches={board}
       pointName={shownName}
-      ground={
-        <>
-          <Squares grid={board.grid} skin={skin} />
-          {board.is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
-        </>
-      }
+      ground={<Squares grid={board.grid} skin={skin} />}
+      labels={board.is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
     >
       {board.fallen.map(({ id, kind, point }) => (
         <g key={id} class={css.fallen} transform={translate(board.locate(point))}>
