@@ -99,7 +99,7 @@ export class Clock {
     this.arm();
   }
 
-  /** Whether there was any such job. */
+  /** False if no job matched. */
   private drop(matches: (job: Job) => boolean): boolean {
     const before = this.jobs.size;
     for (const job of this.jobs) if (matches(job)) this.jobs.delete(job);

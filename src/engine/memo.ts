@@ -1,5 +1,6 @@
+import { computed } from '@preact/signals';
 import { type ComponentChildren, h, type VNode } from 'preact';
-import { useRef } from 'preact/hooks';
+import { type Inputs, useMemo, useRef } from 'preact/hooks';
 
 function isSame(before: object, now: object): boolean {
   const [was, is] = [Object.entries(before).flat(), Object.entries(now).flat()];
@@ -13,4 +14,9 @@ export function memo<Props extends object>(draw: (props: Props) => ComponentChil
     if (!last.current || !isSame(last.current.props, props)) last.current = { props, node: h(draw, props) };
     return last.current.node;
   };
+}
+
+/** The component is redrawn when the result changes, not whenever something that `derive` reads does. */
+export function useDerived<T>(derive: () => T, inputs: Inputs): T {
+  return useMemo(() => computed(derive), inputs).value;
 }

@@ -1,3 +1,4 @@
+import { memo, useDerived } from '#engine/memo.ts';
 import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { range } from '#rules/range.ts';
 import { type Grid, type Point, sudokusAt } from '#rules/sudoku/grid.ts';
@@ -35,9 +36,9 @@ interface CellProps {
   still?: boolean;
 }
 
-function Content({ board, cell }: CellProps) {
-  const { pending } = board.input;
-  if (pending?.cell === cell) {
+const Content = memo(({ board, cell }: CellProps) => {
+  const pending = useDerived(() => board.input.pending?.cell === cell && board.input.pending, [board, cell]);
+  if (pending) {
     return (
       <span class={cx(css.digit, css.pending)} data-ink={inkOf(board.playerColor)}>
         {pending.digit}
@@ -69,12 +70,15 @@ function Content({ board, cell }: CellProps) {
       ))}
     </span>
   );
-}
+});
 
-function Cell({ board, cell, still }: CellProps) {
+const Cell = memo(({ board, cell, still }: CellProps) => {
   const { x, y } = cell.cellPoint;
+  // A new selection redraws only the cells whose look it changes.
+  const background = useDerived(() => board.backgroundOf(cell), [board, cell]);
+  const selected = useDerived(() => cell === board.input.selectCell, [board, cell]);
   const look = {
-    class: cx(css.cell, BACKGROUNDS[board.backgroundOf(cell)]),
+    class: cx(css.cell, BACKGROUNDS[background]),
     style: { gridArea: `${y + 1} / ${x + 1}`, '--tint': tintOf(board.grid, cell.cellPoint) },
     'data-name': `cell_${x}_${y}`,
     children: <Content board={board} cell={cell} />,
@@ -84,12 +88,12 @@ function Cell({ board, cell, still }: CellProps) {
     <button
       type="button"
       aria-label={`第${y + 1}行第${x + 1}列 ${cell.number || '空'}`}
-      aria-pressed={cell === board.input.selectCell}
+      aria-pressed={selected}
       onClick={() => board.input.onTouch(cell)}
       {...look}
     />
   );
-}
+});
 
 interface BoardViewProps {
   board: UISudokuBoard;

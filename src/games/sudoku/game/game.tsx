@@ -5,6 +5,7 @@ import { Sounds } from '#core/sounds.ts';
 import { FString } from '#core/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
+import { Apart } from '#engine/view.tsx';
 import { calculate } from '#net/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics-events.ts';
 import { jsonFromResp } from '#play/controller.ts';
@@ -293,15 +294,15 @@ export class UISudokuGame extends Screen<string | undefined> {
     return (
       <GameLayout
         kind={GameKind.sudoku}
-        header={this.header()}
+        header={<Apart draw={() => this.header()} />}
         banner={
           <>
             <Marquee of={this.marquee} />
             {resultText && <ResultTitle text={resultText} />}
           </>
         }
-        top={this.isSolo ? topics : this.seat('top')}
-        bottom={this.seat('bottom')}
+        top={this.isSolo ? topics : <Apart draw={() => this.seat('top')} />}
+        bottom={<Apart draw={() => this.seat('bottom')} />}
         boardAspect={1}
         board={
           <>
@@ -311,7 +312,7 @@ export class UISudokuGame extends Screen<string | undefined> {
         }
         canMove={board.canPlay}
         keys={this.keys()}
-        bar={this.bar()}
+        bar={<Apart draw={() => this.bar()} />}
       >
         {this.gifts.render()}
         {this.showsStartAni && (
