@@ -33,7 +33,7 @@ function randomGame(): string[] {
 
 test('the review of a long game of go', async ({ server, stage }) => {
   const bout = await Bout.open(go, server, stage, seededRandom(1));
-  const [mine] = bout.sides;
+  const [mine, theirs] = bout.sides;
   const me = mine.player;
   await Promise.all(bout.sides.map((side) => bout.search(side)));
   await bout.expectInStep();
@@ -41,6 +41,8 @@ test('the review of a long game of go', async ({ server, stage }) => {
   await expect(me.control('label_current_hand')).toHaveText(`第${MOVES}手`, { timeout: 120_000 });
   await bout.resign(mine);
   await me.tap('btn_review');
+  // Its result would go on moving, on the same processors.
+  await theirs.player.page.close();
 
   const finger = await Finger.on(me);
   const slider = me.control('hslider_step');

@@ -39,7 +39,10 @@ export function startLap(answers: Answers): void {
   };
 
   globalThis.lap = new Promise((resolve) => {
+    let stopped = false;
     const stop = (answer: string) => {
+      if (stopped) return;
+      stopped = true;
       resolve({ answer, ms: now() - start - looking });
       console.timeStamp('answered');
     };

@@ -1,5 +1,5 @@
 import { computed } from '@preact/signals';
-import { ChevronLeft, Info, Menu, MessageCircle, Share2 } from 'lucide-preact';
+import { Menu, MessageCircle } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { DVersion } from '#core/build.ts';
 import { Dispatcher, stageBus, UI_EVENT, VEKU_EVENT } from '#core/events.ts';
@@ -29,15 +29,14 @@ import { showAwards } from './end-chain.ts';
 import type { BoardView, GameFace } from './face.ts';
 import { resultTitle, roundText, timeRuleLines, winnerText } from './game-text.ts';
 import { GiftFlights } from './gift-flights.tsx';
-import { BarButtons, type GameAction, GameHeader, GameLayout, GameMenu, ResultTitle, RulesBox } from './layout.tsx';
+import { BoardGameHeader } from './header.tsx';
+import { BarButtons, type GameAction, GameLayout, GameMenu, ResultTitle, RulesBox } from './layout.tsx';
 import { menuRows } from './menu.ts';
 import { localPlayer, onlinePlayer } from './panel-players.ts';
 import { PlayerPanel, type Side } from './player-panel.tsx';
 import { Review, type Segments } from './review.ts';
 import { ReviewBar } from './review-bar.tsx';
-import { shareGame } from './share.ts';
 
-const ROOMS_WITHOUT_COUNT = [RoomType.CREATE, RoomType.JOIN, RoomType.SERVER_AI];
 const ROOMS_WITHOUT_CHAT = [RoomType.MATCH, RoomType.SERVER_AI];
 
 export type GameOutcome = Pick<ResultData, 'result' | 'dgameEnd' | 'sc' | 'showDesc'>;
@@ -354,33 +353,17 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   }
 
   private header(record: DGame): ComponentChildren {
-    const { game, local } = this;
-    const { roomType } = DRoom;
-    const canShare = game && roomType !== RoomType.MATCH && !DVersion.checkIsVeku();
     return (
-      <GameHeader
-        title={game ? (record.tt ?? '') : `人机对弈 ${local.levelName}`}
+      <BoardGameHeader
+        game={this.game}
+        local={this.local}
+        shareTitle={this.face.shareTitle}
         step={this.step}
         notes={this.notes(record)}
-        viewCount={ROOMS_WITHOUT_COUNT.includes(roomType) ? undefined : game?.viewCount}
-        leading={<IconButton name="btn_rule" icon={Info} label="对局规则" onTap={() => (this.popup = 'rules')} />}
-        trailing={
-          canShare && (
-            <IconButton
-              name="btn_share"
-              icon={Share2}
-              label="分享"
-              onTap={() => shareGame(game, this.face.shareTitle)}
-            />
-          )
-        }
+        onRules={() => (this.popup = 'rules')}
+        onBack={() => this.onExitClick()}
       />
     );
-  }
-
-  private waitingHeader(): ComponentChildren {
-    const back = <IconButton name="btn_back" icon={ChevronLeft} label="返回" onTap={() => this.onExitClick()} />;
-    return <GameHeader title="好友对局" leading={back} />;
   }
 
   render() {
@@ -393,7 +376,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     return (
       <GameLayout
         kind={face.adapter.kind}
-        header={isWaiting ? this.waitingHeader() : <Apart draw={() => this.header(record)} />}
+        header={<Apart draw={() => this.header(record)} />}
         banner={
           <>
             <Marquee of={this.marquee} />
