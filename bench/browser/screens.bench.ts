@@ -4,7 +4,7 @@ import { Finger } from './support/finger.ts';
 import { goOnTour } from './support/tour.ts';
 
 const BUDGET = 100;
-const TOURS = 4;
+const TOURS = 6;
 
 test('opening a screen', async ({ newPlayer, advance }) => {
   const me = await newPlayer();

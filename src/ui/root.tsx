@@ -3,6 +3,7 @@ import '@fontsource/noto-sans-sc/chinese-simplified-400.css';
 import './tokens.css';
 import './dialogs/screens.ts';
 import { render } from 'preact';
+import { memo } from '#engine/memo.ts';
 import { stage } from '#engine/stage.ts';
 import { Scene } from '#engine/view.tsx';
 import { uiloading } from './busy-lock.ts';
@@ -17,20 +18,18 @@ import type { OpenScreen } from './screen-stack.ts';
 import { Toast } from './toast.ts';
 import { uicenter } from './uicenter.ts';
 
-function Frame({ open }: { open: OpenScreen }) {
-  return (
-    <section
-      class={css.screen}
-      data-screen={open.name}
-      data-motion={open.motion}
-      data-slide={open.anim === EAnimType.bottom || undefined}
-    >
-      <ScreenContext.Provider value={open.screen}>
-        <Scene of={open.screen} onFault={() => uicenter.giveUp(open)} />
-      </ScreenContext.Provider>
-    </section>
-  );
-}
+const Frame = memo(({ open }: { open: OpenScreen }) => (
+  <section
+    class={css.screen}
+    data-screen={open.name}
+    data-motion={open.motion}
+    data-slide={open.anim === EAnimType.bottom || undefined}
+  >
+    <ScreenContext.Provider value={open.screen}>
+      <Scene of={open.screen} onFault={() => uicenter.giveUp(open)} />
+    </ScreenContext.Provider>
+  </section>
+));
 
 /** The busy cover stops taps, but a key still reaches the focused control and would send its form again. */
 function holdKeysWhileBusy(event: KeyboardEvent): void {

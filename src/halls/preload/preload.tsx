@@ -12,6 +12,9 @@ import { uicenter } from '#ui/uicenter.ts';
 import { getGameBoardInfo } from './board-styles.ts';
 import css from './preload.module.css';
 
+/** A shorter wait only blocks touches: the page would be a flash, and drawing it would make the wait longer. */
+const UNSEEN_MS = 300;
+
 /** Art is vector and sound is synthesised, so all that a hall has to fetch is its lettering. */
 function getResData(button: EHallBtnType): Resource[] {
   const brush = (text: string) => () => loader.font('Ma Shan Zheng', text);
@@ -23,9 +26,12 @@ function getResData(button: EHallBtnType): Resource[] {
 export class UIPreLoadUI extends Screen<PreloadData> {
   override screenMode: ScreenMode = 'none';
   @observable private progress = 0;
+  @observable private seen = false;
 
   override onLoadCompleted(data: PreloadData): void {
     this.progress = 0;
+    this.seen = !data.portrait;
+    this.after(UNSEEN_MS, () => (this.seen = true));
     this.screenMode = data.portrait ? 'vertical' : 'horizontal';
     void this.start(data);
   }
@@ -56,6 +62,7 @@ export class UIPreLoadUI extends Screen<PreloadData> {
   }
 
   render() {
+    if (!this.seen) return <div class={css.cover} />;
     const { button } = this.data;
     const kind = HallResLoad.getGameType(button);
     return (
