@@ -84,6 +84,24 @@ test('a stone is aimed, nudged and answered; resigning leads to the review', asy
   await expectToast(me, '没有上一手了');
 });
 
+test.describe('on a touch screen', () => {
+  test.use({ hasTouch: true });
+
+  test('a key acts once for each tap, and not when the finger slides off it', async ({ newPlayer }) => {
+    const me = await inGoHall(newPlayer({ phone: {} }));
+    await startComputerGame(me);
+    await expectOwnTurn(me);
+    await tapPoints(me, 'D4');
+    await me.control('btn_pad_right').tap();
+    await me.control('btn_pad_up').evaluate((key) => {
+      const changedTouches = [new Touch({ identifier: 0, target: key, clientX: 0, clientY: 0 })];
+      key.dispatchEvent(new TouchEvent('touchend', { changedTouches, cancelable: true }));
+    });
+    await me.control('btn_pad_confirm').tap();
+    await expect(stoneAt(me, 'E4')).toHaveAttribute('data-piece', 'black');
+  });
+});
+
 test('a whole game against the computer is counted, across a reload, and a rematch begins', async ({
   newPlayer,
   server,

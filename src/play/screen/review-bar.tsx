@@ -20,7 +20,7 @@ export function ReviewBar({ review, moveSound }: { review: Cursor; moveSound: So
   };
   return (
     <div class={css.review} data-name="box_review">
-      <IconButton name="btn_left" class={css.step} icon={ChevronLeft} label="上一手" onTap={() => stepBy(-1)} />
+      <IconButton name="btn_left" class={css.step} icon={ChevronLeft} label="上一手" quick onTap={() => stepBy(-1)} />
       <div
         class={css.track}
         onPointerDown={() => (pressedAt.current = curStep)}
@@ -37,7 +37,7 @@ export function ReviewBar({ review, moveSound }: { review: Cursor; moveSound: So
           <b data-name="label_current_step">{curStep}</b> / {maxStep}
         </span>
       </div>
-      <IconButton name="btn_right" class={css.step} icon={ChevronRight} label="下一手" onTap={() => stepBy(1)} />
+      <IconButton name="btn_right" class={css.step} icon={ChevronRight} label="下一手" quick onTap={() => stepBy(1)} />
     </div>
   );
 }

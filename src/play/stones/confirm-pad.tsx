@@ -28,9 +28,9 @@ export function ConfirmPad({ board, caption = '落子', onConfirm = () => board.
     <div class={css.pad} data-name="box_confirm" data-open={isOpen}>
       <IconButton name="btn_pad_cancel" icon={X} label="取消" onTap={() => board.hideChoice()} />
       {ARROWS.map(({ dx, dy, ...arrow }) => (
-        <IconButton key={arrow.name} {...arrow} class={css.arrow} onTap={() => board.moveChoicePos(dx, dy)} />
+        <IconButton key={arrow.name} {...arrow} class={css.arrow} quick onTap={() => board.moveChoicePos(dx, dy)} />
       ))}
-      <Button name="btn_pad_confirm" class={css.confirm} onTap={onConfirm}>
+      <Button name="btn_pad_confirm" class={css.confirm} quick onTap={onConfirm}>
         {caption}
       </Button>
     </div>

@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-preact';
-import type { ComponentChildren, CSSProperties } from 'preact';
+import type { ComponentChildren, CSSProperties, TargetedTouchEvent } from 'preact';
 import { memo } from '#engine/memo.ts';
 import { Badge } from './badge.tsx';
 import css from './button.module.css';
@@ -13,13 +13,25 @@ export interface TapProps {
   label?: string;
   /** For one of several choices, or a toggle. */
   selected?: boolean;
+  /** For the keys of a game, which lie on nothing that scrolls: acts as the finger lifts, ahead of the browser's click. */
+  quick?: boolean;
   class?: string;
   style?: CSSProperties;
   children?: ComponentChildren;
 }
 
+/** False if the finger has slid off the button, or something has come up over it. */
+function liftsOn({ currentTarget, changedTouches: [touch] }: TargetedTouchEvent<HTMLButtonElement>): boolean {
+  return !!touch && currentTarget.contains(document.elementFromPoint(touch.clientX, touch.clientY));
+}
+
 /** A button without a look of its own. */
-export function Tap({ name, onTap, label, selected, class: className, ...rest }: TapProps) {
+export function Tap({ name, onTap, label, selected, quick, class: className, ...rest }: TapProps) {
+  const onLift = (event: TargetedTouchEvent<HTMLButtonElement>) => {
+    if (rest.disabled || !event.cancelable || !liftsOn(event)) return;
+    event.preventDefault();
+    onTap?.();
+  };
   return (
     <button
       type="button"
@@ -31,6 +43,7 @@ export function Tap({ name, onTap, label, selected, class: className, ...rest }:
         event.stopPropagation();
         onTap?.();
       }}
+      onTouchEnd={quick ? onLift : undefined}
       {...rest}
     />
   );

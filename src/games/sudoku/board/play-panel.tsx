@@ -67,7 +67,14 @@ function NumberPad({ board, allowKey = () => true }: PlayPanelProps) {
         const digit = place + 1;
         const press = () => allowKey() && input.selectOptIndex(digit);
         return (
-          <Tap key={digit} name={`opt_${digit}`} class={css.key} selected={digit === input.selectNumber} onTap={press}>
+          <Tap
+            key={digit}
+            name={`opt_${digit}`}
+            class={css.key}
+            selected={digit === input.selectNumber}
+            quick
+            onTap={press}
+          >
             {digit}
           </Tap>
         );
@@ -78,6 +85,7 @@ function NumberPad({ board, allowKey = () => true }: PlayPanelProps) {
           class={cx(css.key, css.confirm)}
           label="确认"
           disabled={!input.pending}
+          quick
           onTap={() => allowKey() && input.confirm()}
         >
           <Check size={44} strokeWidth={3} aria-hidden />
