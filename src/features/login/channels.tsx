@@ -22,10 +22,10 @@ const CHANNELS: readonly Channel[] = [
     channel: 'WEIXIN',
     name: 'btn_wechat',
     label: '微信',
-    icon: MessageCircle,
+    icon: MessagesSquare,
     offered: () => LoginMgr.checkWechatLogin(),
   },
-  { channel: 'QQ', name: 'btn_qq', label: 'QQ', icon: MessagesSquare, offered: () => LoginSupport.includes('QQ') },
+  { channel: 'QQ', name: 'btn_qq', label: 'QQ', icon: MessageCircle, offered: () => LoginSupport.includes('QQ') },
   { channel: 'SINA', name: 'btn_sina', label: '微博', icon: Rss, offered: () => LoginSupport.includes('SINA') },
 ];
 

@@ -12,7 +12,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { getGameBoardInfo } from './board-styles.ts';
 import css from './preload.module.css';
 
-/** A shorter wait only blocks touches: the page would be a flash, and drawing it would make the wait longer. */
+/** For a hall that is loaded already, a shorter wait only blocks touches: the page would be a flash, and slow it. */
 const UNSEEN_MS = 300;
 
 /** Art is vector and sound is synthesised, so all that a hall has to fetch is its lettering. */
@@ -30,7 +30,7 @@ export class UIPreLoadUI extends Screen<PreloadData> {
 
   override onLoadCompleted(data: PreloadData): void {
     this.progress = 0;
-    this.seen = !data.portrait;
+    this.seen = !data.portrait || !DUser.loadedFlag[data.button];
     this.after(UNSEEN_MS, () => (this.seen = true));
     this.screenMode = data.portrait ? 'vertical' : 'horizontal';
     void this.start(data);
