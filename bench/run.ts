@@ -19,4 +19,4 @@ for (const [name, suite] of suites) {
 }
 
 const files = named.filter((name) => !suites.has(name)).map((name) => `${name}.bench`);
-if (files.length > 0) process.exit(runPlaywright('bench.config.ts', files));
+if (files.length > 0) process.exit(runPlaywright('bench/browser/playwright.config.ts', files));

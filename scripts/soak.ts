@@ -17,4 +17,4 @@ if (!(minutes >= 0) || !/^[1-9]\d*$/.test(values.lanes) || !Number.isInteger(see
 
 const only = values.only ? [`${values.only}.roamer`] : [];
 const env = { SOAK_MINUTES: String(minutes), SOAK_SEED: String(seed) };
-process.exit(runPlaywright('soak.config.ts', ['--repeat-each', values.lanes, ...only], env));
+process.exit(runPlaywright('e2e/soak/playwright.config.ts', ['--repeat-each', values.lanes, ...only], env));

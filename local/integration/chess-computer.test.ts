@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
-import { DCache, UserCacheType } from '#core/cache.ts';
 import { native } from '#core/native/native.ts';
+import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { GameResult } from '#play/model/result.ts';
 import { createChessOpponent } from '#play/opponents.ts';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { ICColor } from '#rules/chess/piece.ts';

@@ -1,15 +1,15 @@
 // @vitest-environment happy-dom
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { DPcContrl, DVersion } from '#core/build.ts';
-import { DCache } from '#core/cache.ts';
+import { DPcContrl, DVersion } from '#core/config/build.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
-import { PlayerMgr } from '#net/accounts.ts';
-import { credentials } from '#net/credentials.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr, sessionPorts } from '#net/login.ts';
 import { netPorts } from '#net/ports.ts';
+import { PlayerMgr } from '#net/session/accounts.ts';
+import { credentials } from '#net/session/credentials.ts';
+import { LoginMgr, sessionPorts } from '#net/session/login.ts';
+import { LTokenLoader } from '#net/session/token.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { LTokenLoader } from '#net/token.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { Players } from '#server/players/players.ts';

@@ -1,12 +1,12 @@
 import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { Dispatcher, SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
-import { LogLevel, config as logConfig } from '#core/log.ts';
+import { LogLevel, config as logConfig } from '#core/log/log.ts';
 import { DUser } from '#core/user.ts';
 import { clock } from '#engine/clock.ts';
 import { Owner } from '#engine/owner.ts';
-import { credentials } from '#net/credentials.ts';
 import { netPorts } from '#net/ports.ts';
+import { credentials } from '#net/session/credentials.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { socketStatus } from '#net/socket/transport.ts';
 import { GameKind } from '#protocol/kinds.ts';

@@ -66,13 +66,12 @@ export async function createServer(options: ServerOptions = {}): Promise<LocalSe
   return new LocalServer(ctx, routes);
 }
 
-/** Every routes/*.ts and every <subject>/module.ts, so that a new subject touches no shared file. */
+/** Every <subject>/module.ts, so that a new subject touches no shared file. */
 async function loadModules(): Promise<ServerModule[]> {
   const here = import.meta.dirname;
-  const small = readdirSync(join(here, 'routes')).filter((name) => /^[\w-]+\.ts$/.test(name));
-  const files = [...small.map((name) => `routes/${name}`), ...readdirSync(here).map((name) => `${name}/module.ts`)]
+  const files = readdirSync(here)
     .sort()
-    .map((path) => join(here, path))
+    .map((subject) => join(here, subject, 'module.ts'))
     .filter((file) => existsSync(file));
   const modules: ServerModule[] = [];
   for (const file of files) {

@@ -24,7 +24,7 @@ export interface Call extends OpenCall {
 export type Handler<C> = (call: C) => unknown;
 export type UpgradeHandler = (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
 
-/** The default export of every routes/*.ts and every <subject>/module.ts. */
+/** The default export of every <subject>/module.ts. */
 export type ServerModule = (routes: Routes, ctx: Context) => void;
 
 const BODY_LIMIT = 8 * 1024 * 1024;

@@ -1,5 +1,5 @@
 import { ScanLine } from 'lucide-preact';
-import { dataUrlOf } from '#core/data-url.ts';
+import { dataUrlOf } from '#core/util/data-url.ts';
 import { present } from './overlay.tsx';
 import { Entry, FileChoice, Sheet } from './parts.tsx';
 import css from './phone.module.css';

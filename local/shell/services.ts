@@ -1,4 +1,4 @@
-import { dataUrlOf } from '#core/data-url.ts';
+import { dataUrlOf } from '#core/util/data-url.ts';
 import { createChessOpponent } from '#play/opponents.ts';
 import { callApp, sendToApp } from './app-link.ts';
 import { ChessEngine } from './chess-engine.ts';

@@ -1,4 +1,4 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 type SecondStage = typeof import('./second-stage.ts');

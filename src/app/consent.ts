@@ -1,5 +1,5 @@
-import { DCache } from '#core/cache.ts';
 import { FNative } from '#core/native/native.ts';
+import { DCache } from '#core/storage/cache.ts';
 
 const KEY = 'isAgreePrivacyPolicy';
 

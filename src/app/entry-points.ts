@@ -1,12 +1,12 @@
-import { DNetCfg } from '#core/config.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative, native } from '#core/native/native.ts';
 import type { EntryPoints } from '#core/native/runtime.ts';
 import { asRecord, parseShellRecord } from '#core/native/shell-json.ts';
-import { asText } from '#core/objects.ts';
+import { asText } from '#core/util/objects.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { secondStage } from './code-stages.ts';
 import { lifecycle } from './lifecycle.ts';

@@ -1,6 +1,6 @@
 import { asRecord } from '#core/native/shell-json.ts';
-import { asText } from '#core/objects.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { asText } from '#core/util/objects.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import type { GameNotice } from '#net/socket/events.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';

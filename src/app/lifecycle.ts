@@ -1,7 +1,7 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
-import { getTimeStampBySecond } from '#core/time.ts';
+import { getTimeStampBySecond } from '#core/time/time.ts';
 import { clock } from '#engine/clock.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { TimeLineMgr } from '#ui/anim/timeline.ts';
 import { uicenter } from '#ui/uicenter.ts';

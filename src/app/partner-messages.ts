@@ -1,7 +1,7 @@
 import { Dispatcher, VEKU_EVENT } from '#core/events.ts';
 import { asRecord, parseShellRecord } from '#core/native/shell-json.ts';
-import { asText } from '#core/objects.ts';
-import { CVeKu } from '#net/partner.ts';
+import { asText } from '#core/util/objects.ts';
+import { CVeKu } from '#net/session/partner.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';

@@ -1,8 +1,8 @@
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { corePorts } from '#core/ports.ts';
 import { DUser } from '#core/user.ts';
-import { sessionPorts } from '#net/login.ts';
 import { netPorts } from '#net/ports.ts';
+import { sessionPorts } from '#net/session/login.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { secondStage } from './code-stages.ts';
 import { CClientMonitorMgr } from './monitor/monitor.ts';

@@ -1,6 +1,6 @@
 // Everything that start-up can do without. Importing a folder's screens.ts registers its screens; its setup.ts does
 // the rest of its start-up wiring.
-import '#net/chat.ts';
+import '#net/messages/chat.ts';
 import { clock } from '#engine/clock.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -13,8 +13,8 @@ import { showGameNotice } from './game-notice.ts';
 import { FPushMessage } from './links/pushes.ts';
 import { FRout } from './links/routes.ts';
 
-import.meta.glob('../{ui,play,halls,games,features}/**/screens.ts', { eager: true });
-import.meta.glob('../{ui,play,halls,games,features}/**/setup.ts', { eager: true });
+import.meta.glob('../{ui,play,halls,modes,games,features}/**/screens.ts', { eager: true });
+import.meta.glob('../{ui,play,halls,modes,games,features}/**/setup.ts', { eager: true });
 
 CSocket.on(FConst.gameEvent.get(GameOp.GAME_NOTICE), uicenter, showGameNotice);
 

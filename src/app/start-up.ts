@@ -1,10 +1,10 @@
-import { DEnv, DVersion, RELEASE_VERSION_PATH } from '#core/build.ts';
-import { DNetCfg } from '#core/config.ts';
+import { DEnv, DVersion, RELEASE_VERSION_PATH } from '#core/config/build.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { DataCenterInitialize } from '#core/data.ts';
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { native } from '#core/native/native.ts';
 import { loader } from '#engine/loader.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import { UILayer } from '#ui/layers.ts';
 import { mountStage } from '#ui/root.tsx';
 import { uicenter } from '#ui/uicenter.ts';

@@ -1,6 +1,6 @@
-import { DApp } from './build.ts';
-import { DCache } from './cache.ts';
-import { DSecret } from './config.ts';
+import { DApp } from './config/build.ts';
+import { DSecret } from './config/config.ts';
+import { DCache } from './storage/cache.ts';
 import { CDataTableMgr } from './tables.ts';
 import { DUser } from './user.ts';
 

@@ -1,6 +1,6 @@
 import { loader } from '#engine/loader.ts';
 import { observable } from '#engine/observable.ts';
-import { Logger } from './log.ts';
+import { Logger } from './log/log.ts';
 
 /** Every value in the tables is a text, also the numbers. */
 export interface LevelRow {

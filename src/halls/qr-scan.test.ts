@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest';
-import { DNetCfg } from '#core/config.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { abandoned } from '#net/http/result.ts';
 import { CGameMgr } from '#play/router.ts';

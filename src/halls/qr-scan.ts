@@ -1,5 +1,5 @@
-import { DNetCfg } from '#core/config.ts';
-import { Logger } from '#core/log.ts';
+import { DNetCfg } from '#core/config/config.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { CGameMgr } from '#play/router.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';

@@ -1,5 +1,5 @@
-import { getJson } from '#core/objects.ts';
 import { DUser } from '#core/user.ts';
+import { getJson } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';

@@ -1,5 +1,5 @@
-import { Logger } from '#core/log.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { Logger } from '#core/log/log.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import type { GameSetup } from '#protocol/game.ts';
 import { GameKind, type PlayableKind, type RoomType } from '#protocol/kinds.ts';
 import { HallResLoad } from '#ui/hall-table.ts';

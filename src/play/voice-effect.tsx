@@ -1,5 +1,5 @@
 import { Volume1 } from 'lucide-preact';
-import { audio } from '#core/audio.ts';
+import { audio } from '#core/sound/audio.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';

@@ -1,4 +1,4 @@
-import { dateFormat } from '#core/time.ts';
+import { dateFormat } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { uicenter } from './uicenter.ts';
 

@@ -1,5 +1,5 @@
 import { FNative, native } from '#core/native/native.ts';
-import { FString } from '#core/text.ts';
+import { FString } from '#core/text/text.ts';
 import { uicenter } from './uicenter.ts';
 
 /** Puts a text on the clipboard and says so. */

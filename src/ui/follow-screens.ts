@@ -1,6 +1,6 @@
-import { audio } from '#core/audio.ts';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
+import { audio } from '#core/sound/audio.ts';
 import { DUISetting } from './device.ts';
 import { uiCreateGroup } from './layers.ts';
 import { uicenter } from './uicenter.ts';

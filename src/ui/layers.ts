@@ -1,4 +1,4 @@
-export { BgmType } from '#core/audio.ts';
+export { BgmType } from '#core/sound/audio.ts';
 
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 

@@ -1,5 +1,5 @@
 import { untracked } from '@preact/signals';
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { clock } from '#engine/clock.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';

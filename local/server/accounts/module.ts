@@ -5,6 +5,7 @@ import type { Routes } from '../router.ts';
 import { Secrets } from '../secrets.ts';
 import { Accounts } from './accounts.ts';
 import { Logins } from './logins.ts';
+import { securityRoutes } from './security-routes.ts';
 import { Sessions } from './sessions.ts';
 import { SmsCodes } from './sms.ts';
 import { TokenService } from './token-service.ts';
@@ -54,4 +55,5 @@ export default function accountRoutes(routes: Routes, ctx: Context): void {
   routes.control('expire-token', (params) => sessions.expireAccess(params.text('playerId')));
   routes.control('forget-token', (params) => sessions.forgetAccess(params.text('playerId')));
   routes.control('revoke-sessions', (params) => sessions.revoke(params.text('playerId')));
+  securityRoutes(routes, ctx);
 }

@@ -17,6 +17,7 @@ import { serveQueues } from './queues.ts';
 import { playMoves, serveRelays } from './relays.ts';
 import { serveRooms } from './rooms.ts';
 import { GameStore } from './store.ts';
+import { sudokuGameRoutes } from './sudoku/routes.ts';
 import { Unfinished } from './unfinished.ts';
 
 await loadPlugins();
@@ -55,4 +56,5 @@ export default function gameModule(routes: Routes, ctx: Context): void {
     if (!table) throw new Error('The player is in no game');
     playMoves(table, params.list('moves'));
   });
+  sudokuGameRoutes(routes, ctx);
 }

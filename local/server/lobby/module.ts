@@ -3,13 +3,15 @@ import type { FloatingAdvert } from '#protocol/replies/player.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import type { Routes } from '../router.ts';
+import { cchessAppRoutes } from './cchess-app-routes.ts';
 import { ADVERT, BANNERS, FILES, LOBBY_FILES, SUDOKU_ADS } from './content.ts';
 
 /** Nothing after the adverts is ever reached. The candy event is left out, as it would open at every login. */
 const POPUP_ORDER = [EHallWindow.SIGN, EHallWindow.NOTICE, EHallWindow.FLOAT];
 
 /** The lobby's banner, its floating adverts and the order of its pop-ups. */
-export default function lobbyRoutes(routes: Routes, { db, options }: Context): void {
+export default function lobbyRoutes(routes: Routes, ctx: Context): void {
+  const { db, options } = ctx;
   const adverts = db.collection<FloatingAdvert>('floating_adverts');
   // A test that wants an advert adds one; the others would only have to close it.
   if (!options.testControls) db.seed('floatingAdverts', () => adverts.add((id) => ({ id, ...ADVERT })));
@@ -43,4 +45,5 @@ export default function lobbyRoutes(routes: Routes, { db, options }: Context): v
       link: params.optionalText('link'),
     })),
   );
+  cchessAppRoutes(routes, ctx);
 }

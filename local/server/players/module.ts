@@ -1,8 +1,11 @@
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
 import type { Context } from '../context.ts';
 import type { Routes } from '../router.ts';
+import { aboutRoutes } from './about-routes.ts';
 import { avatarPicture } from './avatars.ts';
+import { ownProfileRoutes } from './own-profile-routes.ts';
 import { Players } from './players.ts';
+import { profileRoutes } from './profile-routes.ts';
 import { equipped, ownRecord, publicRecord } from './replies.ts';
 
 export default function playerRoutes(routes: Routes, ctx: Context): void {
@@ -33,4 +36,7 @@ export default function playerRoutes(routes: Routes, ctx: Context): void {
     const ban = params.oneOf('ban', ['noComment', 'noPlay', 'noMessage']);
     players.update(params.text('playerId'), { [ban]: params.int('until') });
   });
+  aboutRoutes(routes);
+  ownProfileRoutes(routes, ctx);
+  profileRoutes(routes, ctx);
 }

@@ -6,6 +6,7 @@ import type { Currency } from '../players/player.ts';
 import { Players } from '../players/players.ts';
 import { ok, refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
+import { backpackRoutes } from './backpack-routes.ts';
 import { DIAMOND_PACKAGES, GOLD_PACKAGES, INGOT_PACKAGES, PICTURES, PROPS, Shelf } from './catalogue.ts';
 import { Ingots } from './ingots.ts';
 import { Inventory } from './inventory.ts';
@@ -100,4 +101,5 @@ export default function shopRoutes(routes: Routes, ctx: Context): void {
     const picture = PICTURES.get(c.req.path);
     return picture ? c.body(picture, 200, { 'Content-Type': 'image/svg+xml' }) : c.notFound();
   });
+  backpackRoutes(routes, ctx);
 }

@@ -4,6 +4,7 @@ import type { Context } from '../context.ts';
 import type { Routes } from '../router.ts';
 import { Announcements } from './announcements.ts';
 import { Chat } from './chat.ts';
+import { gameChatRoutes } from './game-chat-routes.ts';
 import { Hub, SOCKET_PATH } from './hub.ts';
 
 export default function socketModule(routes: Routes, ctx: Context): void {
@@ -29,4 +30,5 @@ export default function socketModule(routes: Routes, ctx: Context): void {
   routes.control('socket/accept', (params) => {
     hub.accepting = params.flag('accepting');
   });
+  gameChatRoutes(routes, ctx);
 }

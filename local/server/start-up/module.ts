@@ -1,7 +1,9 @@
 import type { OpeningAdvert, VersionUpdate } from '#protocol/replies/start-up.ts';
 import type { Context } from '../context.ts';
 import type { Routes } from '../router.ts';
+import { clockRoutes } from './clock-routes.ts';
 import { OPENING_COVER } from './opening-cover.ts';
+import { settingsRoutes } from './settings-routes.ts';
 
 const COVER_PATH = '/local/opening/cover.svg';
 const PACKAGE_PATH = '/local/update/pinglan.apk';
@@ -54,4 +56,6 @@ export default function startUpRoutes(routes: Routes, ctx: Context): void {
     });
   });
   routes.control('monitor-reports', () => reports.all());
+  clockRoutes(routes, ctx);
+  settingsRoutes(routes, ctx);
 }

@@ -1,6 +1,6 @@
 import { UI_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { succeeded } from './succeeded.ts';

@@ -1,9 +1,9 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { asRecord, parseShellRecord } from '#core/native/shell-json.ts';
-import { asText } from '#core/objects.ts';
+import { asText } from '#core/util/objects.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';

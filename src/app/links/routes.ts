@@ -1,7 +1,7 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { parseShellRecord } from '#core/native/shell-json.ts';
-import { asText } from '#core/objects.ts';
+import { asText } from '#core/util/objects.ts';
 import { clock } from '#engine/clock.ts';
 import { CGameMgr } from '#play/router.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';

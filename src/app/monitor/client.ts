@@ -1,4 +1,4 @@
-import { redactText } from '#core/redact.ts';
+import { redactText } from '#core/log/redact.ts';
 
 const TRAIL_LENGTH = 50;
 const LINE_LENGTH = 300;

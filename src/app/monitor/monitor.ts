@@ -1,7 +1,7 @@
-import { Build, DEnv, DVersion, IS_LOCAL_BUILD } from '#core/build.ts';
+import { Build, DEnv, DVersion, IS_LOCAL_BUILD } from '#core/config/build.ts';
 import { native } from '#core/native/native.ts';
-import { isRecord } from '#core/objects.ts';
 import { DUser } from '#core/user.ts';
+import { isRecord } from '#core/util/objects.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { MonitorClient } from './client.ts';
 

@@ -1,4 +1,4 @@
-import { DApp } from '#core/build.ts';
+import { DApp } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';

@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
 import { loader } from '#engine/loader.ts';
 import { Page } from '#ui/kit/page.tsx';

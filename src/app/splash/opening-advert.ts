@@ -1,6 +1,6 @@
-import { DCache } from '#core/cache.ts';
-import { getJson, isRecord } from '#core/objects.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { type Advertisement, DUser } from '#core/user.ts';
+import { getJson, isRecord } from '#core/util/objects.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 
 const KEY = 'openAdvertosingData';

@@ -1,12 +1,12 @@
-import { DPcContrl, DVersion, EUrlChannel } from '#core/build.ts';
-import { DCache, GlobalCacheType } from '#core/cache.ts';
-import { DNetCfg, getTestLoginCode } from '#core/config.ts';
+import { DPcContrl, DVersion, EUrlChannel } from '#core/config/build.ts';
+import { DNetCfg, getTestLoginCode } from '#core/config/config.ts';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { FNative, native } from '#core/native/native.ts';
+import { DCache, GlobalCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { LoginMgr } from '#net/login.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';

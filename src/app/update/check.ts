@@ -1,5 +1,5 @@
-import { DVersion } from '#core/build.ts';
-import { DNetCfg } from '#core/config.ts';
+import { DVersion } from '#core/config/build.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
 import { LHttpAPI } from '#net/http/api.ts';

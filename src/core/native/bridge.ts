@@ -1,6 +1,6 @@
 import { Emitter } from '#engine/emitter.ts';
-import { Logger } from '../log.ts';
-import { asText } from '../objects.ts';
+import { Logger } from '../log/log.ts';
+import { asText } from '../util/objects.ts';
 import { type Answer, currentPlatform, nativeClass } from './runtime.ts';
 import { parseShellRecord } from './shell-json.ts';
 

@@ -1,7 +1,7 @@
 import { GameKind } from '#protocol/kinds.ts';
-import { Logger } from '../log.ts';
-import { asText } from '../objects.ts';
+import { Logger } from '../log/log.ts';
 import { corePorts } from '../ports.ts';
+import { asText } from '../util/objects.ts';
 import { answered } from './direct-call.ts';
 import type { Answer } from './runtime.ts';
 import { parseShellRecord } from './shell-json.ts';

@@ -1,4 +1,4 @@
-import { getJson, isRecord } from '../objects.ts';
+import { getJson, isRecord } from '../util/objects.ts';
 
 /** The shell's texts are outside input: anything but a JSON object reads as absent. */
 export function parseShellRecord(text: string | undefined): Record<string, unknown> | undefined {

@@ -1,4 +1,4 @@
-import { Logger } from '../log.ts';
+import { Logger } from '../log/log.ts';
 import { answered, NONE, plain } from './direct-call.ts';
 import { type Answer, currentPlatform } from './runtime.ts';
 import type { PlatformType } from './values.ts';

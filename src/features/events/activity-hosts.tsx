@@ -2,7 +2,7 @@ import { CircleHelp, Store } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { Dispatcher, SIGN_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { DWorkSignInfo } from '#net/sign-in.ts';
+import { DWorkSignInfo } from '#net/activities/sign-in.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';

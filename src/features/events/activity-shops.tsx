@@ -1,7 +1,7 @@
 import { Dispatcher, SIGN_EVENT } from '#core/events.ts';
-import { ComSystemFun } from '#core/names.ts';
+import { ComSystemFun } from '#core/text/names.ts';
 import { observable } from '#engine/observable.ts';
-import { DWorkSignInfo } from '#net/sign-in.ts';
+import { DWorkSignInfo } from '#net/activities/sign-in.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { ActivityProduct } from '#protocol/replies/events.ts';
 import type { ReplyOf } from '#protocol/replies.ts';

@@ -1,9 +1,9 @@
 import { Check } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
-import { getNumFromCnnum } from '#core/numerals.ts';
+import { getNumFromCnnum } from '#core/text/numerals.ts';
 import { observable } from '#engine/observable.ts';
-import { calculate } from '#net/analytics.ts';
-import { DDailSignInfo } from '#net/sign-in.ts';
+import { DDailSignInfo } from '#net/activities/sign-in.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import type { DailySignState } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
 import { Button, Tap } from '#ui/kit/button.tsx';

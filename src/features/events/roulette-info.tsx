@@ -1,6 +1,6 @@
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { DRoulette } from '#net/lottery.ts';
+import { DRoulette } from '#net/activities/lottery.ts';
 import type { WonPrize } from '#protocol/replies/events.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';

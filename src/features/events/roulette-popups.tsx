@@ -1,7 +1,7 @@
 import { Ticket } from 'lucide-preact';
 import { FNative } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
-import { showRoulette } from '#net/lottery.ts';
+import { showRoulette } from '#net/activities/lottery.ts';
 import { LotteryPrizeType, type WonPrize } from '#protocol/replies/events.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Question } from '#ui/kit/dialog.tsx';

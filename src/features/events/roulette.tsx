@@ -1,8 +1,8 @@
 import { CircleHelp, ScrollText, Share2 } from 'lucide-preact';
-import { DNetCfg } from '#core/config.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { claimSpin, DRoulette } from '#net/lottery.ts';
+import { claimSpin, DRoulette } from '#net/activities/lottery.ts';
 import { type LotterySlot, SpinWay, type WonPrize } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
 import { Button, IconButton, Tap } from '#ui/kit/button.tsx';

@@ -1,5 +1,5 @@
-import { showRoulette } from '#net/lottery.ts';
-import { DDailSignInfo, DWorkSignInfo } from '#net/sign-in.ts';
+import { showRoulette } from '#net/activities/lottery.ts';
+import { DDailSignInfo, DWorkSignInfo } from '#net/activities/sign-in.ts';
 import { DActivityType, LotteryPrizeType, type WonPrize } from '#protocol/replies/events.ts';
 import { UILayer } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';

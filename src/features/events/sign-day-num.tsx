@@ -1,6 +1,6 @@
 import { gameName } from '#core/games.ts';
 import { observable } from '#engine/observable.ts';
-import { DWorkSignInfo } from '#net/sign-in.ts';
+import { DWorkSignInfo } from '#net/activities/sign-in.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import { type ActivityTask, RewardType, type TaskPrize } from '#protocol/replies/events.ts';

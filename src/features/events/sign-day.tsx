@@ -1,6 +1,6 @@
-import { getNumFromCnnum } from '#core/numerals.ts';
+import { getNumFromCnnum } from '#core/text/numerals.ts';
 import { observable } from '#engine/observable.ts';
-import { DWorkSignInfo } from '#net/sign-in.ts';
+import { DWorkSignInfo } from '#net/activities/sign-in.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { type DayTask, TaskKind, type TaskPrize } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';

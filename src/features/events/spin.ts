@@ -1,4 +1,4 @@
-import { clamp } from '#core/clamp.ts';
+import { clamp } from '#core/util/clamp.ts';
 
 export const SLOTS = 8;
 

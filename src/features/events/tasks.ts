@@ -1,4 +1,4 @@
-import { ComSystemFun } from '#core/names.ts';
+import { ComSystemFun } from '#core/text/names.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import {
   type ActivityDay,

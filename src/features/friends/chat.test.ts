@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { DCache } from '#core/cache.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
-import { open } from '#halls/test-screen.ts';
+import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure, type HttpResult, resultOf } from '#net/http/result.ts';
-import { ME, TestTable } from '#play/test-table.ts';
+import { ME, TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { UIChatMessage } from './chat.tsx';

@@ -1,5 +1,5 @@
-import { GameUtils } from '#core/game-text.ts';
 import { GAMES } from '#core/games.ts';
+import { GameUtils } from '#core/text/game-text.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';

@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
-import { open } from '#halls/test-screen.ts';
+import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure, resultOf } from '#net/http/result.ts';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { challenge } from './challenge.tsx';
 import { UIFriends } from './friends.tsx';

@@ -1,8 +1,8 @@
-import { DCache, UserCacheType } from '#core/cache.ts';
+import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
-import { type PrivateMsg, SocketListener } from '#net/chat.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { HttpResult } from '#net/http/result.ts';
+import { type PrivateMsg, SocketListener } from '#net/messages/chat.ts';
 import type { FriendsMsgUnRead } from '#protocol/replies/friends.ts';
 
 export function otherParty({ sendPlayerid, receiveFriendsid }: FriendsMsgUnRead): string {

@@ -1,4 +1,4 @@
-import { dateFormat, plDate } from '#core/time.ts';
+import { dateFormat, plDate } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { FriendEntry, FriendsMsg } from '#protocol/replies/friends.ts';

@@ -1,5 +1,5 @@
 import { MessageCircle, MessagesSquare } from 'lucide-preact';
-import { DNetCfg } from '#core/config.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { FNative } from '#core/native/native.ts';
 import { PlatformType } from '#core/native/values.ts';
 import { DUser } from '#core/user.ts';

@@ -1,7 +1,7 @@
 import { Search } from 'lucide-preact';
 import { GAMES } from '#core/games.ts';
 import { observable } from '#engine/observable.ts';
-import { calculate } from '#net/analytics.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind, GameListType, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
 import { IconButton } from '#ui/kit/button.tsx';

@@ -2,7 +2,7 @@ import { FNative } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { askRule, openCompetition, openSeries } from '#halls/common/competitions.ts';
-import { calculate } from '#net/analytics.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { type Recommendation, RecommendPlace } from '#protocol/replies/lobby.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';

@@ -1,4 +1,4 @@
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
 
 /** Which of the lobby's entries this edition of the app offers. */

@@ -1,9 +1,9 @@
 import { CalendarCheck, CalendarHeart, Candy, FerrisWheel, Flower2, type LucideIcon } from 'lucide-preact';
 import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { calculate } from '#net/analytics.ts';
-import { showRoulette } from '#net/lottery.ts';
-import { DDailSignInfo, DWorkSignInfo } from '#net/sign-in.ts';
+import { showRoulette } from '#net/activities/lottery.ts';
+import { DDailSignInfo, DWorkSignInfo } from '#net/activities/sign-in.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { DActivityType } from '#protocol/replies/events.ts';
 import { Badge } from '#ui/kit/badge.tsx';
 import { IconButton, Tap } from '#ui/kit/button.tsx';

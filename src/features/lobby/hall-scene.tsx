@@ -2,11 +2,11 @@ import { Flame, GraduationCap, Menu, Newspaper, ShoppingBag, Store, Trophy, Tv }
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { GAMES } from '#core/games.ts';
 import { FNative } from '#core/native/native.ts';
-import { FString } from '#core/text.ts';
+import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { calculate } from '#net/analytics.ts';
-import { DHallPlayerInfo } from '#net/real-name.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { DHallPlayerInfo } from '#net/session/real-name.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { Guidance } from '#play/online/reward.ts';
 import { GameKind, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';

@@ -4,7 +4,7 @@ import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';

@@ -16,9 +16,9 @@ import {
   Wallet,
 } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
-import { calculate } from '#net/analytics.ts';
-import type { TapEvent } from '#net/analytics-events.ts';
-import { DHallPlayerInfo } from '#net/real-name.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import type { TapEvent } from '#net/analytics/analytics-events.ts';
+import { DHallPlayerInfo } from '#net/session/real-name.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';
 import { UILayer } from '#ui/layers.ts';

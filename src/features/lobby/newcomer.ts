@@ -1,6 +1,6 @@
-import { DCache } from '#core/cache.ts';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { finishGuide, Guidance } from '#play/online/reward.ts';
 import { UIGetItem } from '#ui/popups/rewards.tsx';

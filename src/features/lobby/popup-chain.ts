@@ -2,7 +2,7 @@ import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 

@@ -1,5 +1,5 @@
 import type { Owner } from '#engine/owner.ts';
-import { DNewYearActive } from '#net/new-year.ts';
+import { DNewYearActive } from '#net/activities/new-year.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 

@@ -1,7 +1,7 @@
-import { Logger } from '#core/log.ts';
-import { ComSystemFun } from '#core/names.ts';
+import { Logger } from '#core/log/log.ts';
+import { ComSystemFun } from '#core/text/names.ts';
 import { returnToClubTable } from '#halls/frame/clubs.ts';
-import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { DGameCheck } from '#play/model/checks.ts';
 import { DGame } from '#play/model/game.ts';
 import { DRoom } from '#play/model/room.ts';

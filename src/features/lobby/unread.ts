@@ -1,9 +1,9 @@
-import { DCache } from '#core/cache.ts';
-import { FUtils } from '#core/utils.ts';
+import { DCache } from '#core/storage/cache.ts';
+import { FUtils } from '#core/util/utils.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { SEEN_PARTNER_STATUS } from '#net/accounts.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { SEEN_PARTNER_STATUS } from '#net/session/accounts.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import { uicenter } from '#ui/uicenter.ts';
 

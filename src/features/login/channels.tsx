@@ -2,7 +2,7 @@ import { Apple, type LucideIcon, MessageCircle, MessagesSquare, Rss } from 'luci
 import { FNative } from '#core/native/native.ts';
 import type { ShellLoginChannel } from '#core/native/values.ts';
 import { LoginSupport } from '#core/user.ts';
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { phoneOnly } from '#ui/phone-only.ts';
 import type { Agreement } from '#ui/widgets/agreement.tsx';

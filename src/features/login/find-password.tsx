@@ -1,7 +1,7 @@
 import { Check } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { requestCode } from '#net/sms-code.ts';
+import { requestCode } from '#net/session/sms-code.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card, Column, Text } from '#ui/kit/layout.tsx';

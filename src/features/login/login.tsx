@@ -1,10 +1,10 @@
 import { ShieldCheck, Smartphone } from 'lucide-preact';
-import { Build, DEnv, DVersion } from '#core/build.ts';
-import { DNetCfg } from '#core/config.ts';
+import { Build, DEnv, DVersion } from '#core/config/build.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { FNative, native } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
-import { LoginMgr } from '#net/login.ts';
-import { phoneLengthFault, requestCode } from '#net/sms-code.ts';
+import { LoginMgr } from '#net/session/login.ts';
+import { phoneLengthFault, requestCode } from '#net/session/sms-code.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { backPress } from '#ui/exit-guard.ts';
 import { Button } from '#ui/kit/button.tsx';

@@ -1,6 +1,6 @@
 import { LockKeyhole, UserRound } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card } from '#ui/kit/layout.tsx';

@@ -1,4 +1,4 @@
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import type { Samples } from '#ui/registry.ts';
 
 export const samples: Samples = {

@@ -1,4 +1,4 @@
-import { DApp } from '#core/build.ts';
+import { DApp } from '#core/config/build.ts';
 import { Agreement, AgreementTick, PageLink } from '#ui/widgets/agreement.tsx';
 
 export function loginTerms(): Agreement {

@@ -1,7 +1,7 @@
 import { X } from 'lucide-preact';
 import { gameName } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
-import { DNewYearRank } from '#net/new-year.ts';
+import { DNewYearRank } from '#net/activities/new-year.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { DNewYearRankItem } from '#protocol/replies/new-year.ts';
 import type { ReplyOf } from '#protocol/replies.ts';

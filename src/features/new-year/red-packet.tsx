@@ -1,6 +1,6 @@
 import { observable } from '#engine/observable.ts';
+import { DNewYearActive } from '#net/activities/new-year.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { DNewYearActive } from '#net/new-year.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Scrim } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';

@@ -1,7 +1,7 @@
-import { DNetCfg } from '#core/config.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { DUser } from '#core/user.ts';
-import { credentials } from '#net/credentials.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { credentials } from '#net/session/credentials.ts';
 import type { DActivity } from '#protocol/replies/news.ts';
 
 const APP_PAGES = '/app_h5';

@@ -1,7 +1,7 @@
 import { useState } from 'preact/hooks';
 import { FNative } from '#core/native/native.ts';
-import { FString } from '#core/text.ts';
-import { dateFormat, plDate } from '#core/time.ts';
+import { FString } from '#core/text/text.ts';
+import { dateFormat, plDate } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';

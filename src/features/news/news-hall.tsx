@@ -1,9 +1,9 @@
 import { GAMES, gameName, gameOf } from '#core/games.ts';
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
-import { dateFormat, plDate } from '#core/time.ts';
+import { dateFormat, plDate } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
-import { calculate } from '#net/analytics.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import { type NewsBanner, type NewsEntry, RECOMMENDED_NEWS } from '#protocol/replies/news.ts';
 import { Tap } from '#ui/kit/button.tsx';

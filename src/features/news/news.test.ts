@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
-import { DNetCfg } from '#core/config.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
-import { credentials } from '#net/credentials.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
+import { credentials } from '#net/session/credentials.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { activityLink } from './activity-link.ts';
 import { NewsFeed } from './feed.ts';

@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useRef, useState } from 'preact/hooks';
-import { clamp } from '#core/clamp.ts';
+import { clamp } from '#core/util/clamp.ts';
 import { stage } from '#engine/stage.ts';
 import { useDrag } from '#ui/widgets/drag.ts';
 import type { PullEnd } from './feed.ts';

@@ -1,5 +1,5 @@
 import { Globe, MessageCircle, Phone, Rss } from 'lucide-preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';

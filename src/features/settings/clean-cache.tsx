@@ -1,4 +1,4 @@
-import { DCache } from '#core/cache.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';

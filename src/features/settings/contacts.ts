@@ -1,8 +1,8 @@
 import { native } from '#core/native/native.ts';
 import { DUser } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
-import { PlayerMgr } from '#net/accounts.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { PlayerMgr } from '#net/session/accounts.ts';
 import { phoneOnly } from '#ui/phone-only.ts';
 import { uicenter } from '#ui/uicenter.ts';
 

@@ -1,6 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { submitWithPhotos } from '#net/upload-photo.ts';
+import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';

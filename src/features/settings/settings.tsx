@@ -13,9 +13,9 @@ import {
   UsersRound,
   UserX,
 } from 'lucide-preact';
-import { DApp } from '#core/build.ts';
+import { DApp } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
-import { switches } from '#core/switches.ts';
+import { switches } from '#core/storage/switches.ts';
 import { DUser, PasswordSupport } from '#core/user.ts';
 import { scanQrcode } from '#halls/qr-scan.ts';
 import { LHttpAPI } from '#net/http/api.ts';

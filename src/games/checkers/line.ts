@@ -1,4 +1,4 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import type { ColorTable } from '#play/model/colors.ts';
 import type { GameLine } from '#play/model/line.ts';
 import type { Notation } from '#play/online/adapter.ts';

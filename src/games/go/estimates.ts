@@ -1,5 +1,5 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
-import { FUtils } from '#core/utils.ts';
+import { FUtils } from '#core/util/utils.ts';
 import type { Owner } from '#engine/owner.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { CSocket } from '#net/socket/socket.ts';

@@ -1,8 +1,8 @@
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { GAMES, gameOf } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { calculate } from '#net/analytics.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type BackpackItem, DItemType, DItemUseType, EPackageType } from '#protocol/replies/backpack.ts';

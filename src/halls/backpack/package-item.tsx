@@ -1,4 +1,4 @@
-import { DAY_SEC, HOUR_SEC } from '#core/time.ts';
+import { DAY_SEC, HOUR_SEC } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
 import { type BackpackItem, DEFAULT_HEAD_FRAME, DItemType, DItemUseType } from '#protocol/replies/backpack.ts';

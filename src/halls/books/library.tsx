@@ -1,6 +1,6 @@
 import { Copy, SquarePen, Trash2 } from 'lucide-preact';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
-import { dateFormat } from '#core/time.ts';
+import { dateFormat } from '#core/time/time.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { ChessBook } from '#protocol/replies/books.ts';
 import { IconButton } from '#ui/kit/button.tsx';

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest';
-import { fakeFetch } from '#net/http/fake-fetch.ts';
+import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { legacyEscape, submitApplication } from './application.ts';
 

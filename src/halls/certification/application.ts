@@ -1,6 +1,6 @@
 import { LHttpAPI } from '#net/http/api.ts';
 import type { HttpResult } from '#net/http/result.ts';
-import { submitWithPhotos } from '#net/upload-photo.ts';
+import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { CertifiedRole } from '#protocol/replies/certification.ts';
 

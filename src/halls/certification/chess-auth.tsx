@@ -1,7 +1,7 @@
 import { BadgeCheck, CircleX, Hourglass } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { showIdentityRefusal } from '#net/real-name.ts';
+import { showIdentityRefusal } from '#net/session/real-name.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { type AuditState, AuditStatus, CertifiedRole } from '#protocol/replies/certification.ts';
 import { Button } from '#ui/kit/button.tsx';

@@ -2,7 +2,7 @@ import { Landmark } from 'lucide-preact';
 import { gameName } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { DGameCheck } from '#play/model/checks.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import type { ClubTable } from '#protocol/replies/links.ts';

@@ -1,5 +1,5 @@
-import { DPcContrl, DVersion } from '#core/build.ts';
-import { Logger } from '#core/log.ts';
+import { DPcContrl, DVersion } from '#core/config/build.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { CMall } from '#net/pay/mall.ts';
 

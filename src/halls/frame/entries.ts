@@ -14,7 +14,12 @@ import {
   Users,
 } from 'lucide-preact';
 import { GAMES } from '#core/games.ts';
-import { BehaviorArea, BoardPlay, type HallControl as Control, type TapEvent } from '#net/analytics-events.ts';
+import {
+  BehaviorArea,
+  BoardPlay,
+  type HallControl as Control,
+  type TapEvent,
+} from '#net/analytics/analytics-events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameListType, type PlayableKind } from '#protocol/kinds.ts';
 import type { GameRow } from '#protocol/replies/game-lists.ts';

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-preact';
-import { calculate } from '#net/analytics.ts';
-import type { BehaviorArea, TapEvent } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import type { BehaviorArea, TapEvent } from '#net/analytics/analytics-events.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { EBannedType, isBanned } from '#ui/ban.ts';
 import type { ScreenName } from '#ui/registry.ts';

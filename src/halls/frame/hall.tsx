@@ -1,12 +1,12 @@
 import { ChevronLeft, Menu } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { Dispatcher, VEKU_EVENT } from '#core/events.ts';
 import { GAMES } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
-import { FUtils } from '#core/utils.ts';
+import { FUtils } from '#core/util/utils.ts';
 import { observable } from '#engine/observable.ts';
-import { calculate } from '#net/analytics.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';

@@ -1,5 +1,5 @@
-import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
 import { type DGameJoinRule, DRoom, type RoomRule } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameGt, type GameKind, RoomType } from '#protocol/kinds.ts';

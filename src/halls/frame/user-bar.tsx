@@ -1,5 +1,5 @@
 import { BadgeCheck } from 'lucide-preact';
-import { FString } from '#core/text.ts';
+import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { CurrencyChip } from '#ui/kit/badge.tsx';
 import { Tap } from '#ui/kit/button.tsx';

@@ -3,10 +3,10 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
-import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { BoardGameMgr } from '#play/online/manager.ts';
 import { CGameMgr } from '#play/router.ts';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { getMatching } from './running-match.ts';
 

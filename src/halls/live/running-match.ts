@@ -1,7 +1,7 @@
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { CSystemMessageMgr } from '#net/system-tips.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';

@@ -1,10 +1,10 @@
 import { ChevronRight, Mail, Megaphone } from 'lucide-preact';
-import { GameUtils } from '#core/game-text.ts';
 import { GAMES } from '#core/games.ts';
-import { dateFormat } from '#core/time.ts';
-import { FUtils } from '#core/utils.ts';
+import { GameUtils } from '#core/text/game-text.ts';
+import { dateFormat } from '#core/time/time.ts';
+import { FUtils } from '#core/util/utils.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import { parseJsonObject } from '#protocol/envelope.ts';
 import type { GameKind, PlayableKind } from '#protocol/kinds.ts';
 import { ENoticeType, ESystemMessage } from '#protocol/message-kinds.ts';

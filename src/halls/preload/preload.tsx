@@ -1,4 +1,4 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { DUser } from '#core/user.ts';
 import { loader, type Resource } from '#engine/loader.ts';
 import { observable } from '#engine/observable.ts';

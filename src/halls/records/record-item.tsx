@@ -1,6 +1,6 @@
 import { ChevronRight } from 'lucide-preact';
-import { FString } from '#core/text.ts';
-import { dateFormat } from '#core/time.ts';
+import { FString } from '#core/text/text.ts';
+import { dateFormat } from '#core/time/time.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { HeadGameTag } from '#ui/art/head-tag.tsx';
 import { Tag } from '#ui/kit/badge.tsx';

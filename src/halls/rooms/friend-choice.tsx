@@ -1,5 +1,5 @@
 import { DoorOpen, HousePlus } from 'lucide-preact';
-import { BoardPlay } from '#net/analytics-events.ts';
+import { BoardPlay } from '#net/analytics/analytics-events.ts';
 import { recordMatching } from '../frame/match.ts';
 import { HallPanel } from '../hall-panel.ts';
 import { ChoicePage } from './choice-page.tsx';

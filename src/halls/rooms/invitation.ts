@@ -1,4 +1,4 @@
-import { CSystemMessageMgr } from '#net/system-tips.ts';
+import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { CGameMgr } from '#play/router.ts';
 import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
 import { isRegistered } from '#ui/registry.ts';

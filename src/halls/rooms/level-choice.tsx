@@ -1,5 +1,5 @@
-import { calculate } from '#net/analytics.ts';
-import { BoardPlay, type TapEvent } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BoardPlay, type TapEvent } from '#net/analytics/analytics-events.ts';
 import type { RoomRule } from '#play/model/room.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import type { ComputerGame } from '../frame/computer-game.ts';

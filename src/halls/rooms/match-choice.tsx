@@ -1,7 +1,7 @@
 import { Trophy } from 'lucide-preact';
-import { calculate } from '#net/analytics.ts';
-import { BoardPlay, type TapEvent } from '#net/analytics-events.ts';
-import { DNewYearActive } from '#net/new-year.ts';
+import { DNewYearActive } from '#net/activities/new-year.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BoardPlay, type TapEvent } from '#net/analytics/analytics-events.ts';
 import type { RoomRule } from '#play/model/room.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { IconButton } from '#ui/kit/button.tsx';

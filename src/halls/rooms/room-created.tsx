@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact';
-import { DNetCfg } from '#core/config.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
 import { CGameMgr } from '#play/router.ts';

@@ -1,4 +1,4 @@
-import { switches } from '#core/switches.ts';
+import { switches } from '#core/storage/switches.ts';
 import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import { RadioGroup } from '#ui/kit/choice.tsx';
 import { SetupRow } from './time-rule.tsx';

@@ -4,8 +4,8 @@ import { native } from '#core/native/native.ts';
 import { DUser } from '#core/user.ts';
 import { shopEndpoints } from '#protocol/endpoints/shop.ts';
 import { GameKind, GameListType } from '#protocol/kinds.ts';
+import { fakeFetch } from '../testing/fake-fetch.ts';
 import { LHttpAPI as api } from './api.ts';
-import { fakeFetch } from './fake-fetch.ts';
 import { methodsOf } from './methods.ts';
 
 const shop = methodsOf(shopEndpoints);

@@ -18,7 +18,7 @@ import { walletEndpoints } from '#protocol/endpoints/wallet.ts';
 import type { GameKind, GameListType } from '#protocol/kinds.ts';
 import type { RowOf } from '#protocol/replies/game-lists.ts';
 import type { Identity } from '#protocol/replies/identity.ts';
-import { PlayerMgr } from '../accounts.ts';
+import { PlayerMgr } from '../session/accounts.ts';
 import type { HttpHeaders, HttpResult } from './client.ts';
 import { client, methodsOf, type ResultOf, send, textOf } from './methods.ts';
 import { sendPicture } from './picture.ts';

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { fakeFetch } from '../testing/fake-fetch.ts';
 import { HttpClient } from './client.ts';
-import { fakeFetch } from './fake-fetch.ts';
 
 const client = new HttpClient();
 

@@ -1,6 +1,6 @@
-import { getJson, isRecord } from '#core/objects.ts';
+import { getJson, isRecord } from '#core/util/objects.ts';
 import { FORM_TYPE } from '#protocol/endpoints/endpoint.ts';
-import { credentials } from '../credentials.ts';
+import { credentials } from '../session/credentials.ts';
 import { client } from './methods.ts';
 import { failure, type HttpFailure, type HttpSuccess, resultOf } from './result.ts';
 

@@ -1,7 +1,7 @@
 import { HttpCode } from '#protocol/http.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { credentials } from '../credentials.ts';
 import { netPorts } from '../ports.ts';
+import { credentials } from '../session/credentials.ts';
 import { abandoned, failure, type HttpFailure, type HttpResult } from './result.ts';
 
 type Attempt<T> = () => Promise<HttpResult<T>>;

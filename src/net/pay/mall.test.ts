@@ -3,7 +3,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import { FNative } from '#core/native/native.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { fakeFetch } from '../http/fake-fetch.ts';
+import { fakeFetch } from '../testing/fake-fetch.ts';
 import { CMall } from './mall.ts';
 
 const ORDER = { code: 1, result: { orderNo: 'n1', payId: 'p', orderString: 'o' } };

@@ -1,5 +1,5 @@
-import { DVersion } from '#core/build.ts';
-import { Logger } from '#core/log.ts';
+import { DVersion } from '#core/config/build.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { shopEndpoints } from '#protocol/endpoints/shop.ts';
 import { type IngotOrder, IngotPayType, ShopCode } from '#protocol/replies/shop.ts';

@@ -1,5 +1,5 @@
 /** Paying for and polling course, points-shop and general orders. Each request shows and logs its own failure. */
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { LHttpAPI } from '../http/api.ts';
 import type { HttpResult } from '../http/client.ts';
 import { showingFailure } from './shown.ts';

@@ -1,5 +1,5 @@
-import { Logger } from '#core/log.ts';
-import { asText } from '#core/objects.ts';
+import { Logger } from '#core/log/log.ts';
+import { asText } from '#core/util/objects.ts';
 import { type DGameResp, type JsonObject, parseJsonObject } from '#protocol/envelope.ts';
 
 /** A message's body as an object. An unreadable one is logged, and counts as absent. */

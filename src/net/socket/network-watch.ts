@@ -1,5 +1,5 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { Owner } from '#engine/owner.ts';
 import { uicenter } from '#ui/uicenter.ts';
 

@@ -1,14 +1,14 @@
-import { DNetCfg } from '#core/config.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { DUser } from '#core/user.ts';
 import { GameRespCode, LOGIN_REFUSED_CODES } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { FConst, GameOp, isMessageOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { credentials } from '../credentials.ts';
+import { CSystemMessageMgr } from '../messages/system-tips.ts';
 import { netPorts } from '../ports.ts';
-import { CSystemMessageMgr } from '../system-tips.ts';
+import { credentials } from '../session/credentials.ts';
 import type { Body, Id, Receivers } from './requests/ask.ts';
 import { requestCatalogue } from './requests/catalogue.ts';
 import { FSocket } from './transport.ts';

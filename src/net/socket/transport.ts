@@ -1,4 +1,4 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { currentPlatform } from '#core/native/runtime.ts';
 import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
@@ -6,7 +6,7 @@ import { Owner } from '#engine/owner.ts';
 import { type DGameResp, GameRequest, parseFrame, parseJsonObject } from '#protocol/envelope.ts';
 import { GameOp, svrToLocalOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { loadRsa, PCrypto } from '../cipher.ts';
+import { loadRsa, PCrypto } from '../session/cipher.ts';
 import { EVENT_SOCKET_CONNECTED, type SocketEvents } from './events.ts';
 import { MoveGuard } from './move-guard.ts';
 import { type NetCheck, NetworkWatch } from './network-watch.ts';

@@ -1,5 +1,5 @@
-import { audio, type SoundSource } from '#core/audio.ts';
-import { switches } from '#core/switches.ts';
+import { audio, type SoundSource } from '#core/sound/audio.ts';
+import { switches } from '#core/storage/switches.ts';
 import { observable } from '#engine/observable.ts';
 import { Tween } from '#engine/tween.ts';
 import type { MoveEffect } from '../online/adapter.ts';

@@ -1,7 +1,7 @@
 import { Megaphone } from 'lucide-preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { stageBus, UI_EVENT } from '#core/events.ts';
-import { dateFormat } from '#core/time.ts';
+import { dateFormat } from '#core/time/time.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { UIRichTextItem } from '#ui/rich/chat-text.tsx';

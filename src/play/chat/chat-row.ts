@@ -1,5 +1,5 @@
-import { asText } from '#core/objects.ts';
-import type { PublicMsg } from '#net/chat.ts';
+import { asText } from '#core/util/objects.ts';
+import type { PublicMsg } from '#net/messages/chat.ts';
 import { numberOf } from '#net/socket/body.ts';
 import type { ChatRecord } from '#protocol/chat.ts';
 

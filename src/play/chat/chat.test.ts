@@ -6,7 +6,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { ChatType } from '#protocol/chat.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { GAME_ID, TestTable } from '../test-table.ts';
+import { GAME_ID, TestTable } from '../testing/table.ts';
 import { UIChat } from './chat.tsx';
 
 it('shows the history oldest first, then each pushed line of its own game once', async () => {

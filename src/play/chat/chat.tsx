@@ -1,8 +1,8 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
-import { getTimeStampBySecond } from '#core/time.ts';
+import { getTimeStampBySecond } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
-import { type PublicMsg, SocketListener } from '#net/chat.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { type PublicMsg, SocketListener } from '#net/messages/chat.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { ChatType, type DMsg, GAME_CHAT_REPORT, MAX_CHAT_LENGTH, MsgType } from '#protocol/chat.ts';
 import { Tap } from '#ui/kit/button.tsx';

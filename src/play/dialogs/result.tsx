@@ -1,9 +1,9 @@
 import { ArrowRight, ChevronsDown, ChevronsUp } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { CVeKu } from '#net/partner.ts';
+import { CVeKu } from '#net/session/partner.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { Animation } from '#ui/anim/animation.tsx';
 import { SkeAnimPath } from '#ui/anim/skeletons.tsx';

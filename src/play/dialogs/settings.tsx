@@ -1,6 +1,6 @@
 import { Bell, Gift, type LucideIcon, MessageCircleOff, Music, Volume2 } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { type ChatSwitch, switches } from '#core/switches.ts';
+import { type ChatSwitch, switches } from '#core/storage/switches.ts';
 import { Switch } from '#ui/kit/choice.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Row } from '#ui/kit/layout.tsx';

@@ -1,6 +1,6 @@
-import { asText } from '#core/objects.ts';
-import { switches } from '#core/switches.ts';
+import { switches } from '#core/storage/switches.ts';
 import { DUser } from '#core/user.ts';
+import { asText } from '#core/util/objects.ts';
 import type { Owner } from '#engine/owner.ts';
 import type { Point } from '#engine/stage.ts';
 import { LHttpAPI } from '#net/http/api.ts';

@@ -1,11 +1,11 @@
 import { expect, it, vi } from 'vitest';
-import { switches } from '#core/switches.ts';
+import { switches } from '#core/storage/switches.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { AnimationBox } from '#ui/anim/skeleton-manager.ts';
 import { DRoom } from '../model/room.ts';
-import { ME, RIVAL, TestTable } from '../test-table.ts';
+import { ME, RIVAL, TestTable } from '../testing/table.ts';
 import { DGiftInfo } from './gift-info.ts';
 
 it.each([

@@ -1,13 +1,13 @@
 import { batch } from '@preact/signals';
-import { audio, type SoundSource } from '#core/audio.ts';
-import { DCache } from '#core/cache.ts';
 import { GAMES } from '#core/games.ts';
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
+import { audio, type SoundSource } from '#core/sound/audio.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
-import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type ColorTable, localColor, svrColor } from '../model/colors.ts';

@@ -1,4 +1,4 @@
-import { canvasArrows } from '#core/arrow.ts';
+import { canvasArrows } from '#core/util/arrow.ts';
 import { observable } from '#engine/observable.ts';
 import type { Point } from '#engine/stage.ts';
 import type { Grid } from '../board/grid.ts';

@@ -1,5 +1,5 @@
-import { DVersion } from '#core/build.ts';
-import { CVeKu } from '#net/partner.ts';
+import { DVersion } from '#core/config/build.ts';
+import { CVeKu } from '#net/session/partner.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';

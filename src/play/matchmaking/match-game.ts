@@ -1,7 +1,7 @@
 import { MATCH_EVENT, stageBus } from '#core/events.ts';
-import { asText } from '#core/objects.ts';
-import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, SudokuPlay } from '#net/analytics-events.ts';
+import { asText } from '#core/util/objects.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import { bodyOf } from '#net/socket/body.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';

@@ -1,11 +1,11 @@
 import { CircleHelp } from 'lucide-preact';
 import { SOCKET_EVENT } from '#core/events.ts';
-import { GameUtils } from '#core/game-text.ts';
 import { gameName } from '#core/games.ts';
-import { FTimer } from '#core/timer.ts';
+import { GameUtils } from '#core/text/game-text.ts';
+import { FTimer } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';

@@ -7,7 +7,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import { DRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
-import { TestTable } from '../test-table.ts';
+import { TestTable } from '../testing/table.ts';
 import { UIMatchFight } from './match-fight.ts';
 import { UIMatchGame } from './match-game.ts';
 import type { MatchScreen } from './match-screen.tsx';

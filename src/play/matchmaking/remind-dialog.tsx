@@ -1,4 +1,4 @@
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { Dispatcher, VEKU_EVENT } from '#core/events.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { uiCreateGroup } from '#ui/layers.ts';

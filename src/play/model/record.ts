@@ -1,4 +1,4 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { type PgnRecord, readPgnRecord } from '#rules/pgn/parser.ts';
 
 /** An unreadable text counts as a record without moves. */

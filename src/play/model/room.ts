@@ -1,4 +1,4 @@
-import type { MatchTimeRule } from '#core/game-text.ts';
+import type { MatchTimeRule } from '#core/text/game-text.ts';
 import { observable } from '#engine/observable.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { GameSetup } from '#protocol/game.ts';

@@ -1,4 +1,4 @@
-import type { SoundSource } from '#core/audio.ts';
+import type { SoundSource } from '#core/sound/audio.ts';
 import type { DGameMove } from '#protocol/game.ts';
 import type { GameKind, PlayableKind } from '#protocol/kinds.ts';
 import type { uiCreateGroup } from '#ui/layers.ts';

@@ -1,15 +1,15 @@
 import { batch } from '@preact/signals';
-import { audio } from '#core/audio.ts';
 import { MATCH_EVENT, stageBus } from '#core/events.ts';
 import { GAMES } from '#core/games.ts';
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
+import { audio } from '#core/sound/audio.ts';
 import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import {

@@ -1,8 +1,8 @@
 import { batch } from '@preact/signals';
 import { DUser } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
-import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';

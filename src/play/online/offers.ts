@@ -1,6 +1,6 @@
 import { SOCKET_EVENT } from '#core/events.ts';
 import type { Owner } from '#engine/owner.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { DrawAnswer, OfferAnswer } from '#protocol/game.ts';

@@ -1,5 +1,5 @@
 import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';

@@ -1,4 +1,4 @@
-import { clamp } from '#core/clamp.ts';
+import { clamp } from '#core/util/clamp.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';

@@ -5,7 +5,7 @@ import { CSocket } from '#net/socket/socket.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { FConst, GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import { encodeRecording } from '#protocol/recording.ts';
-import { TestTable } from '../test-table.ts';
+import { TestTable } from '../testing/table.ts';
 import { FRecordPlay, FStepRecordPlay } from './record-play.ts';
 import { CRecordMgr } from './records.ts';
 

@@ -1,9 +1,9 @@
-import { type ChatSwitch, switches } from '#core/switches.ts';
-import { FString } from '#core/text.ts';
+import { type ChatSwitch, switches } from '#core/storage/switches.ts';
+import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { type PublicMsg, SocketListener } from '#net/chat.ts';
+import { type PublicMsg, SocketListener } from '#net/messages/chat.ts';
 import { ChatType, MsgType } from '#protocol/chat.ts';
 
 const STALE_MS = 6000;

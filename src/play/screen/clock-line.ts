@@ -1,4 +1,4 @@
-import { formatSeconds } from '#core/time.ts';
+import { formatSeconds } from '#core/time/time.ts';
 import { ClockType, type EleBookTime } from '#protocol/game.ts';
 import type { DGamePlayer } from '../model/player.ts';
 

@@ -1,4 +1,4 @@
-import type { ChatSwitch } from '#core/switches.ts';
+import type { ChatSwitch } from '#core/storage/switches.ts';
 import type { ServerColor } from '#protocol/game.ts';
 import type { BgmType } from '#ui/layers.ts';
 import type { GameLine } from '../model/line.ts';

@@ -1,7 +1,7 @@
 import { computed } from '@preact/signals';
 import { Menu, MessageCircle } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { Dispatcher, stageBus, UI_EVENT, VEKU_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';

@@ -1,4 +1,4 @@
-import { GameUtils } from '#core/game-text.ts';
+import { GameUtils } from '#core/text/game-text.ts';
 import { type DGameEnd, ServerColor, TWO_GAME_MATCH, VOID_GAME } from '#protocol/game.ts';
 import type { DGame } from '../model/game.ts';
 import { GameResult } from '../model/result.ts';

@@ -1,5 +1,5 @@
 import { ChevronLeft, Info, Share2 } from 'lucide-preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { GameState } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { IconButton } from '#ui/kit/button.tsx';

@@ -1,5 +1,5 @@
 import { Flag, Gavel, Handshake, LogOut, RotateCw, Settings, Undo2 } from 'lucide-preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NOT_OWN_TURN } from '../local/game.ts';

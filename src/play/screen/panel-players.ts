@@ -1,4 +1,4 @@
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { GAMES } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
 import { GameState } from '#protocol/game.ts';

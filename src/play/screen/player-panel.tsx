@@ -1,8 +1,8 @@
 import { Bot } from 'lucide-preact';
 import type { ComponentChildren, Ref } from 'preact';
 import { useLayoutEffect } from 'preact/hooks';
-import { audio } from '#core/audio.ts';
-import { Sounds } from '#core/sounds.ts';
+import { audio } from '#core/sound/audio.ts';
+import { Sounds } from '#core/sound/sounds.ts';
 import { Tap } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Avatar } from '#ui/kit/picture.tsx';

@@ -1,6 +1,6 @@
 import { ChevronLeft, ChevronRight } from 'lucide-preact';
 import { useRef } from 'preact/hooks';
-import { audio, type SoundSource } from '#core/audio.ts';
+import { audio, type SoundSource } from '#core/sound/audio.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Slider } from '#ui/kit/field.tsx';
 import { uicenter } from '#ui/uicenter.ts';

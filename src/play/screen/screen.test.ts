@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
-import { switches } from '#core/switches.ts';
+import { switches } from '#core/storage/switches.ts';
 import { Owner } from '#engine/owner.ts';
 import { ChatType, MsgType } from '#protocol/chat.ts';
-import '#net/chat.ts';
+import '#net/messages/chat.ts';
 import { ClockType, type DGameEnd, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -11,7 +11,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { GameLine } from '../model/line.ts';
 import { GameResult, getResultByDGameEnd, scoreChange } from '../model/result.ts';
 import { Seats } from '../online/seats.ts';
-import { GAME_ID, RIVAL, TestTable } from '../test-table.ts';
+import { GAME_ID, RIVAL, TestTable } from '../testing/table.ts';
 import { Bubbles } from './bubbles.ts';
 import { playerClock } from './clock-line.ts';
 import { showAwards } from './end-chain.ts';

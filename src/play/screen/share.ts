@@ -1,4 +1,4 @@
-import { DNetCfg } from '#core/config.ts';
+import { DNetCfg } from '#core/config/config.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { CGameOnline } from '../online/controller.ts';

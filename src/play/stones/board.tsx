@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { useCallback, useLayoutEffect } from 'preact/hooks';
 import { CSkinMgr } from '#core/skins.ts';
-import { switches } from '#core/switches.ts';
+import { switches } from '#core/storage/switches.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { StoneColor, type StonePoint } from '#rules/stones/model.ts';

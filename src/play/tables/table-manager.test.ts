@@ -5,7 +5,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import { BoardGameMgr } from '../online/manager.ts';
 import { CGameMgr } from '../router.ts';
-import { ME, RIVAL, TestTable } from '../test-table.ts';
+import { ME, RIVAL, TestTable } from '../testing/table.ts';
 import { CTableMgr } from './table-manager.ts';
 
 const desk = (deskId: number, ...ids: string[]) => ({

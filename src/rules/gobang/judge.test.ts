@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { encodeCandidates } from './gtp.ts';
 import { findFive, judgeFoul } from './judge.ts';
 import { FoulVerdict } from './model.ts';
-import { stonesOf } from './test-stones.ts';
+import { stonesOf } from './testing/stones.ts';
 
 const { success, cl, four_f, three_t } = FoulVerdict;
 

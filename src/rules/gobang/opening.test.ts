@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { sgfCoordToPoint } from '../sgf/coords.ts';
 import { encodeCandidates } from './gtp.ts';
 import { symmetricImages } from './opening.ts';
-import { stonesOf } from './test-stones.ts';
+import { stonesOf } from './testing/stones.ts';
 
 it.each([
   ['a half turn', 'gh ih', 'gf ij', 'jg', 'fi'],

@@ -1,4 +1,4 @@
-import { DCache, HallNoticeTimeStamp } from '#core/cache.ts';
+import { DCache, HallNoticeTimeStamp } from '#core/storage/cache.ts';
 import type { HallNotice, MaintenanceNotice } from '#protocol/replies/notices.ts';
 
 export enum NoticeType {

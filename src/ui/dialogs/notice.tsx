@@ -1,5 +1,5 @@
 import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
-import { FString } from '#core/text.ts';
+import { FString } from '#core/text/text.ts';
 import { Dialog } from '../kit/dialog.tsx';
 import { BgmType } from '../layers.ts';
 import { parseHtml } from '../rich/convert.ts';

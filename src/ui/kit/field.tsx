@@ -1,6 +1,6 @@
 import { type LucideIcon, Minus, Plus } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { clamp } from '#core/clamp.ts';
+import { clamp } from '#core/util/clamp.ts';
 import { IconButton } from './button.tsx';
 import { cx } from './classes.ts';
 import css from './field.module.css';

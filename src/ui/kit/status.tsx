@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useState } from 'preact/hooks';
-import { clamp } from '#core/clamp.ts';
+import { clamp } from '#core/util/clamp.ts';
 import { uncaught } from '../uncaught.ts';
 import { Button } from './button.tsx';
 import { cx } from './classes.ts';

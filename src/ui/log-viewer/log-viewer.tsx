@@ -1,6 +1,6 @@
 import { ArrowDownToLine, ArrowUp, X } from 'lucide-preact';
 import { createRef } from 'preact';
-import { FLog } from '#core/stored-log.ts';
+import { FLog } from '#core/log/stored-log.ts';
 import { observable } from '#engine/observable.ts';
 import { IconButton } from '../kit/button.tsx';
 import { Empty } from '../kit/status.tsx';

@@ -1,4 +1,4 @@
-import { audio, type SoundSource } from '#core/audio.ts';
+import { audio, type SoundSource } from '#core/sound/audio.ts';
 import { AnimationLayer } from '../anim/animation.tsx';
 import type { Skeleton } from '../anim/clip.ts';
 import { AnimationBox, SkeletonMgr } from '../anim/skeleton-manager.ts';

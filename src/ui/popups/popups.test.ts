@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { h, render } from 'preact';
 import { afterEach, expect, it, vi } from 'vitest';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
 import { Scene } from '#engine/view.tsx';
 import { SkeAnimPath } from '../anim/skeletons.tsx';

@@ -1,4 +1,4 @@
-import { Sounds } from '#core/sounds.ts';
+import { Sounds } from '#core/sound/sounds.ts';
 import { SkeAnimPath } from '../anim/skeletons.tsx';
 import { UILayer } from '../layers.ts';
 import type { Samples } from '../registry.ts';

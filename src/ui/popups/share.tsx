@@ -1,5 +1,5 @@
 import { Aperture, MessageCircle, MessagesSquare, Rss } from 'lucide-preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
 import { PlatformType } from '#core/native/values.ts';
 import { Button, Tap } from '../kit/button.tsx';

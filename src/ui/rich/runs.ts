@@ -1,4 +1,4 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { type OpenTag, tokenize } from './markup.ts';
 
 export interface RunStyle {

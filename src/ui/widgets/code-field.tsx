@@ -1,4 +1,4 @@
-import { i18n } from '#core/text.ts';
+import { i18n } from '#core/text/text.ts';
 import { clock } from '#engine/clock.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';

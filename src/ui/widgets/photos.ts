@@ -1,4 +1,4 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 

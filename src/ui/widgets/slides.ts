@@ -1,5 +1,5 @@
 import type { VNode } from 'preact';
-import { clamp } from '#core/clamp.ts';
+import { clamp } from '#core/util/clamp.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { Ease, type Tween } from '#engine/tween.ts';

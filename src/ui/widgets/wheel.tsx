@@ -1,6 +1,6 @@
 import { useRef } from 'preact/hooks';
-import { clamp } from '#core/clamp.ts';
-import { FString } from '#core/text.ts';
+import { FString } from '#core/text/text.ts';
+import { clamp } from '#core/util/clamp.ts';
 import { observable } from '#engine/observable.ts';
 import { cx } from '../kit/classes.ts';
 import { useDrag } from './drag.ts';

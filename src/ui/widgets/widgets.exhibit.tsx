@@ -1,7 +1,7 @@
 import { Mic, MicOff } from 'lucide-preact';
 import { useMemo, useState } from 'preact/hooks';
-import { audio } from '#core/audio.ts';
-import { Sounds } from '#core/sounds.ts';
+import { audio } from '#core/sound/audio.ts';
+import { Sounds } from '#core/sound/sounds.ts';
 import { useOwner } from '#engine/view.tsx';
 import { GiftPicture } from '../art/gifts.tsx';
 import { Medal } from '../kit/badge.tsx';

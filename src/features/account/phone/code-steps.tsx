@@ -1,9 +1,9 @@
+import { FRegex } from '#core/text/validate.ts';
 import { DUser } from '#core/user.ts';
-import { FRegex } from '#core/validate.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { phoneLengthFault, requestCode } from '#net/sms-code.ts';
+import { phoneLengthFault, requestCode } from '#net/session/sms-code.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card, Column } from '#ui/kit/layout.tsx';

@@ -1,6 +1,6 @@
-import { FRegex } from '#core/validate.ts';
+import { FRegex } from '#core/text/validate.ts';
 import { observable } from '#engine/observable.ts';
-import { PlayerMgr } from '#net/accounts.ts';
+import { PlayerMgr } from '#net/session/accounts.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Field } from '#ui/kit/field.tsx';

@@ -1,11 +1,11 @@
 import { Camera, Mars, PenLine, Venus } from 'lucide-preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
-import { FString } from '#core/text.ts';
+import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { AuthStatus } from '#protocol/replies/profile.ts';
 import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';

@@ -1,7 +1,7 @@
 import { Send } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { submitWithPhotos } from '#net/upload-photo.ts';
+import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import { CardType } from '#protocol/replies/profile.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';

@@ -1,12 +1,12 @@
 import { CircleHelp } from 'lucide-preact';
-import { DApp } from '#core/build.ts';
+import { DApp } from '#core/config/build.ts';
 import { MATCH_EVENT, stageBus } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr } from '#net/login.ts';
-import { showIdentityRefusal } from '#net/real-name.ts';
-import { submitWithPhotos } from '#net/upload-photo.ts';
+import { LoginMgr } from '#net/session/login.ts';
+import { showIdentityRefusal } from '#net/session/real-name.ts';
+import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import { CardType } from '#protocol/replies/profile.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { DropDown } from '#ui/kit/choice.tsx';

@@ -1,11 +1,11 @@
 import { Plus } from 'lucide-preact';
 import { useRef, useState } from 'preact/hooks';
-import { type D_LocalUser, DAccount } from '#core/cache.ts';
-import { clamp } from '#core/clamp.ts';
+import { type D_LocalUser, DAccount } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
+import { clamp } from '#core/util/clamp.ts';
 import { observable } from '#engine/observable.ts';
-import { PlayerMgr } from '#net/accounts.ts';
-import { LoginMgr } from '#net/login.ts';
+import { PlayerMgr } from '#net/session/accounts.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';

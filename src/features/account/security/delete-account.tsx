@@ -1,8 +1,8 @@
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { PlayerMgr } from '#net/accounts.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr } from '#net/login.ts';
+import { PlayerMgr } from '#net/session/accounts.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Column, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';

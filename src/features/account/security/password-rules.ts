@@ -1,4 +1,4 @@
-import { FRegex } from '#core/validate.ts';
+import { FRegex } from '#core/text/validate.ts';
 
 /** An input that the account is not asked for is absent. */
 export interface PasswordForm {

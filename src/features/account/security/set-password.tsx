@@ -1,7 +1,7 @@
 import { DUser, UserLoginChannel } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field, type FieldProps } from '#ui/kit/field.tsx';
 import { Card, Column, Text } from '#ui/kit/layout.tsx';

@@ -1,5 +1,5 @@
-import { Logger } from '#core/log.ts';
-import { Sounds } from '#core/sounds.ts';
+import { Logger } from '#core/log/log.ts';
+import { Sounds } from '#core/sound/sounds.ts';
 import { observable } from '#engine/observable.ts';
 import { MoveFlash } from '#play/board/flash.tsx';
 import { Grid } from '#play/board/grid.ts';

@@ -1,4 +1,4 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import type { Point } from '#engine/stage.ts';
 import { LineFollower } from '#play/board/line-follower.ts';
 import type { BoardMove } from '#play/board/piece-board.ts';

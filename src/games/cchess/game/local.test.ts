@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
-import { DCache, UserCacheType } from '#core/cache.ts';
+import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { GameResult } from '#play/model/result.ts';
 import type { RoomRule } from '#play/model/room.ts';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CCColor } from '#rules/cchess/model.ts';

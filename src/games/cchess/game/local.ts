@@ -1,6 +1,6 @@
-import { DCache, UserCacheType } from '#core/cache.ts';
-import { Logger } from '#core/log.ts';
-import { Sounds } from '#core/sounds.ts';
+import { Logger } from '#core/log/log.ts';
+import { Sounds } from '#core/sound/sounds.ts';
+import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { LocalGame, type LocalRules, type Played } from '#play/local/game.ts';
 import { svrColor } from '#play/model/colors.ts';
 import type { GameLine } from '#play/model/line.ts';

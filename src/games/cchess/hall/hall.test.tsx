@@ -1,15 +1,15 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { DPcContrl, DVersion } from '#core/build.ts';
-import { DCache, UserCacheType } from '#core/cache.ts';
+import { DPcContrl, DVersion } from '#core/config/build.ts';
+import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
-import { open } from '#halls/test-screen.ts';
-import { calculate } from '#net/analytics.ts';
+import { open } from '#halls/testing/screen.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { UIAiFight, UICChessCreateRoomParamter, UICChessType } from './choices.ts';

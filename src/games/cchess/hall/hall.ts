@@ -1,5 +1,5 @@
 import { CalendarCheck, GraduationCap, Grid3x3, Mountain } from 'lucide-preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { native } from '#core/native/native.ts';
 import { Certification } from '#halls/frame/certification.ts';
 import { clubsEntry } from '#halls/frame/clubs.ts';
@@ -7,7 +7,7 @@ import { StandardEntries } from '#halls/frame/entries.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
-import { GAME_ID, TestTable } from '#play/test-table.ts';
+import { GAME_ID, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameRecord, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';

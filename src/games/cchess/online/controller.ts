@@ -1,4 +1,4 @@
-import { Sounds } from '#core/sounds.ts';
+import { Sounds } from '#core/sound/sounds.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { localColor } from '#play/model/colors.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';

@@ -1,4 +1,4 @@
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
 import { offlineMark } from '#play/screen/panel-players.ts';

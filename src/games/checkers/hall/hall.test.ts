@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { DPcContrl, DVersion } from '#core/build.ts';
-import { open } from '#halls/test-screen.ts';
-import { calculate } from '#net/analytics.ts';
+import { DPcContrl, DVersion } from '#core/config/build.ts';
+import { open } from '#halls/testing/screen.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure, resultOf } from '#net/http/result.ts';
-import { LoginMgr } from '#net/login.ts';
-import { TestTable } from '#play/test-table.ts';
+import { LoginMgr } from '#net/session/login.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { UICheckersHall } from './hall.ts';
 import { UICheckersPersonalMessage, UICheckersReviewFight } from './panels.tsx';

@@ -1,10 +1,10 @@
 import { CalendarCheck, GraduationCap, Mountain } from 'lucide-preact';
-import { DVersion } from '#core/build.ts';
+import { DVersion } from '#core/config/build.ts';
 import { StandardEntries } from '#halls/frame/entries.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
-import { LoginMgr } from '#net/login.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';

@@ -1,6 +1,6 @@
 import { useMemo } from 'preact/hooks';
 import { CHECKERS_EVENT, Dispatcher, stageBus, UI_EVENT } from '#core/events.ts';
-import { formatSeconds } from '#core/time.ts';
+import { formatSeconds } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { OPENING_SHOWN_MS } from '#protocol/draw-lots.ts';

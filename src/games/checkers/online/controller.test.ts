@@ -3,7 +3,7 @@ import { expect, it, onTestFinished, vi } from 'vitest';
 import { SOCKET_EVENT } from '#core/events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
-import { ME, TestTable } from '#play/test-table.ts';
+import { ME, TestTable } from '#play/testing/table.ts';
 import { DrawLotsState } from '#protocol/draw-lots.ts';
 import { checkersRule, type GameRecord, GameState, ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';

@@ -1,4 +1,4 @@
-import { Sounds } from '#core/sounds.ts';
+import { Sounds } from '#core/sound/sounds.ts';
 import type { Owner } from '#engine/owner.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';

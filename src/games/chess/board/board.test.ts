@@ -3,7 +3,7 @@ import { expect, it, onTestFinished, vi } from 'vitest';
 import { TouchType } from '#play/marks/annotator.ts';
 import { MarkType } from '#play/marks/model.ts';
 import { lineUpTo } from '#play/model/line.ts';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { ICColor, Piece } from '#rules/chess/piece.ts';
 import { gameOf, readLine } from '../line.ts';

@@ -1,5 +1,5 @@
-import { DCache, UserCacheType } from '#core/cache.ts';
-import { Sounds } from '#core/sounds.ts';
+import { Sounds } from '#core/sound/sounds.ts';
+import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { LocalGame, type LocalRules } from '#play/local/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { GameResult } from '#play/model/result.ts';

@@ -1,4 +1,4 @@
-import { Sounds } from '#core/sounds.ts';
+import { Sounds } from '#core/sound/sounds.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { hearRefereeCall } from '#play/online/referee-wait.ts';

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { ICColor } from '#rules/chess/piece.ts';
 import { START_PLACEMENT } from '#rules/chess/record.ts';

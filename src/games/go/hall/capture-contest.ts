@@ -1,5 +1,5 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
-import { DAY_SEC, HOUR_SEC, MIN_SEC } from '#core/time.ts';
+import { DAY_SEC, HOUR_SEC, MIN_SEC } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { LHttpAPI } from '#net/http/api.ts';

@@ -3,7 +3,7 @@ import { recordMatching } from '#halls/frame/match.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { TapGuard } from '#halls/rooms/tap-guard.ts';
 import { SetupRow, TimeRuleChoice, TimeSteppers } from '#halls/stones/time-rule.tsx';
-import { BoardPlay } from '#net/analytics-events.ts';
+import { BoardPlay } from '#net/analytics/analytics-events.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { DRAWN_COLOR, ServerColor } from '#protocol/game.ts';

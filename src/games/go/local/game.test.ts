@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
-import { DCache, UserCacheType } from '#core/cache.ts';
 import { native } from '#core/native/native.ts';
+import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { GameResult } from '#play/model/result.ts';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GoColor } from '#rules/go/model.ts';
 import { FGameGoLocal } from './game.ts';

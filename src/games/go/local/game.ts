@@ -1,6 +1,6 @@
-import { audio } from '#core/audio.ts';
-import { DCache, UserCacheType } from '#core/cache.ts';
-import { Sounds } from '#core/sounds.ts';
+import { audio } from '#core/sound/audio.ts';
+import { Sounds } from '#core/sound/sounds.ts';
+import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import type { AiSettings } from '#play/kind-manager.ts';

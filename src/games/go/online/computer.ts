@@ -1,6 +1,6 @@
 import { DUser } from '#core/user.ts';
-import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, BoardPlay } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { AiSettings } from '#play/kind-manager.ts';
 import { svrColor } from '#play/model/colors.ts';

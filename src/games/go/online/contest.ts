@@ -1,6 +1,6 @@
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
-import { getJson } from '#core/objects.ts';
 import { DUser } from '#core/user.ts';
+import { getJson } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameLine } from '#play/model/line.ts';

@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
-import { DCache } from '#core/cache.ts';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { Owner } from '#engine/owner.ts';
 import { DRoom } from '#play/model/room.ts';
-import { GAME_ID, ME, RIVAL, TestTable } from '#play/test-table.ts';
+import { GAME_ID, ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameRecord, ServerColor } from '#protocol/game.ts';
 import { SolveNoticeType } from '#protocol/go-contest.ts';

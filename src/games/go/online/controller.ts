@@ -1,8 +1,8 @@
-import { audio } from '#core/audio.ts';
-import { DCache } from '#core/cache.ts';
 import { SOCKET_EVENT } from '#core/events.ts';
-import { Logger } from '#core/log.ts';
-import { Sounds } from '#core/sounds.ts';
+import { Logger } from '#core/log/log.ts';
+import { audio } from '#core/sound/audio.ts';
+import { Sounds } from '#core/sound/sounds.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';

@@ -1,5 +1,5 @@
 import { batch } from '@preact/signals';
-import { getTimeStampBySecond } from '#core/time.ts';
+import { getTimeStampBySecond } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';

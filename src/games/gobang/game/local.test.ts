@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
-import { DCache, UserCacheType } from '#core/cache.ts';
+import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { GameResult } from '#play/model/result.ts';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';

@@ -1,4 +1,4 @@
-import { Sounds } from '#core/sounds.ts';
+import { Sounds } from '#core/sound/sounds.ts';
 import { type DGame, getTimeDes } from '#play/model/game.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { getSecondsDes } from '#play/stones/online.ts';

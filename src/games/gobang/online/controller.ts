@@ -1,4 +1,4 @@
-import { DCache } from '#core/cache.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { localColor } from '#play/model/colors.ts';

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'preact/hooks';
-import { ComSystemFun } from '#core/names.ts';
 import { CSkinMgr, SKIN_STYLES } from '#core/skins.ts';
-import { Sounds } from '#core/sounds.ts';
+import { Sounds } from '#core/sound/sounds.ts';
+import { ComSystemFun } from '#core/text/names.ts';
 import { Owner } from '#engine/owner.ts';
 import { ReviewBar } from '#play/screen/review-bar.tsx';
 import { GameKind } from '#protocol/kinds.ts';

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
-import { DCache } from '#core/cache.ts';
-import { switches } from '#core/switches.ts';
+import { DCache } from '#core/storage/cache.ts';
+import { switches } from '#core/storage/switches.ts';
 import { Owner } from '#engine/owner.ts';
 import { DRoom } from '#play/model/room.ts';
 import { RoomType } from '#protocol/kinds.ts';

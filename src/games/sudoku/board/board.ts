@@ -1,4 +1,4 @@
-import { switches } from '#core/switches.ts';
+import { switches } from '#core/storage/switches.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { DRoom } from '#play/model/room.ts';

@@ -1,5 +1,5 @@
-import { audio } from '#core/audio.ts';
-import { Sounds } from '#core/sounds.ts';
+import { audio } from '#core/sound/audio.ts';
+import { Sounds } from '#core/sound/sounds.ts';
 import { observable } from '#engine/observable.ts';
 import { CELL_TYPE, CONFIRM_TYPE, OPT_TYPE, type SudokuColor, TOUCH_TYPE } from '#rules/sudoku/model.ts';
 import { inkOf, type UICellItem } from './cell.ts';

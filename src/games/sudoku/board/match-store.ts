@@ -1,5 +1,5 @@
-import { DCache } from '#core/cache.ts';
-import { isRecord } from '#core/objects.ts';
+import { DCache } from '#core/storage/cache.ts';
+import { isRecord } from '#core/util/objects.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 
 /** The online match that a board belongs to. Nothing is kept until it has an id. */

@@ -1,6 +1,6 @@
 import { Check, Eraser, Lightbulb, type LucideIcon, NotebookPen, PenLine, Trash2 } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { switches } from '#core/switches.ts';
+import { switches } from '#core/storage/switches.ts';
 import { range } from '#rules/range.ts';
 import { CONFIRM_TYPE, TOUCH_TYPE } from '#rules/sudoku/model.ts';
 import { Tap } from '#ui/kit/button.tsx';

@@ -1,4 +1,4 @@
-import { clamp } from '#core/clamp.ts';
+import { clamp } from '#core/util/clamp.ts';
 import { observable } from '#engine/observable.ts';
 import type { Cursor } from '#play/screen/review-bar.tsx';
 import { digitsAfter } from '#rules/sudoku/notation.ts';

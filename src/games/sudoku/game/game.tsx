@@ -1,13 +1,13 @@
 import { ChevronLeft, Info, Menu, MessageCircle } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { MATCH_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
-import { Sounds } from '#core/sounds.ts';
-import { FString } from '#core/text.ts';
+import { Sounds } from '#core/sound/sounds.ts';
+import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
-import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, SudokuPlay } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import { jsonFromResp } from '#play/controller.ts';
 import type { DGame } from '#play/model/game.ts';
 import { getResultByDGameEnd, scoreChange } from '#play/model/result.ts';

@@ -1,6 +1,6 @@
 import { ChevronLeft, ChevronRight, Pause, Play } from 'lucide-preact';
-import { ComSystemFun } from '#core/names.ts';
-import { formatSeconds } from '#core/time.ts';
+import { ComSystemFun } from '#core/text/names.ts';
+import { formatSeconds } from '#core/time/time.ts';
 import type { FRecordPlay } from '#play/replay/record-play.ts';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { IconButton } from '#ui/kit/button.tsx';

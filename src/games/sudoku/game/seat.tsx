@@ -1,5 +1,5 @@
 import type { Ref } from 'preact';
-import { FString } from '#core/text.ts';
+import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { DRoom } from '#play/model/room.ts';
 import { seatStatus } from '#play/screen/panel-players.ts';

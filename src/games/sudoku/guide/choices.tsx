@@ -1,4 +1,4 @@
-import { switches } from '#core/switches.ts';
+import { switches } from '#core/storage/switches.ts';
 import { RadioGroup } from '#ui/kit/choice.tsx';
 import { Column, Text } from '#ui/kit/layout.tsx';
 

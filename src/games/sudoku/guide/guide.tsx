@@ -1,4 +1,4 @@
-import { DCache } from '#core/cache.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';

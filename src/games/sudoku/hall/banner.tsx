@@ -2,7 +2,7 @@ import { FNative } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { askRule, openCompetition } from '#halls/common/competitions.ts';
-import { calculate } from '#net/analytics.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { COMPETITION_AD, type GameAd } from '#protocol/replies/sudoku-hall.ts';

@@ -1,14 +1,14 @@
 // @vitest-environment happy-dom
 import { readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { DPcContrl } from '#core/build.ts';
-import { ComSystemFun } from '#core/names.ts';
+import { DPcContrl } from '#core/config/build.ts';
+import { ComSystemFun } from '#core/text/names.ts';
 import { DUser } from '#core/user.ts';
-import { open } from '#halls/test-screen.ts';
+import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
 import { CGameMgr } from '#play/router.ts';
-import { TestTable } from '#play/test-table.ts';
+import { TestTable } from '#play/testing/table.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { VARIANT_RULES } from '#rules/sudoku/variants.ts';

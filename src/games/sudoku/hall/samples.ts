@@ -1,4 +1,4 @@
-import { DCache } from '#core/cache.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { rulesOf } from '#halls/frame/match.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';

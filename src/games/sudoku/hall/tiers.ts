@@ -1,5 +1,5 @@
 import { DataCenter } from '#core/data.ts';
-import { FString } from '#core/text.ts';
+import { FString } from '#core/text/text.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 
 /** By a rule's `si`. */

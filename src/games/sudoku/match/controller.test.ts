@@ -1,12 +1,12 @@
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { SOCKET_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { CNoticMgr } from '#net/notices.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { RecordMgr } from '#play/replay/records.ts';
 import { CGameMgr } from '#play/router.ts';
-import { ME, RIVAL, TestTable } from '#play/test-table.ts';
+import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameRecord, GameState } from '#protocol/game.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';

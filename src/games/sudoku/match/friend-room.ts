@@ -1,6 +1,6 @@
 import { DUser } from '#core/user.ts';
-import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, SudokuPlay } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { type DGame, getTimeDes } from '#play/model/game.ts';
 import { GameState } from '#protocol/game.ts';

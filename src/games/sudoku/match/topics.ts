@@ -1,4 +1,4 @@
-import { Logger } from '#core/log.ts';
+import { Logger } from '#core/log/log.ts';
 import { observable } from '#engine/observable.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';

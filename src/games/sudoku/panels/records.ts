@@ -1,5 +1,5 @@
-import { GameUtils } from '#core/game-text.ts';
-import { formatSeconds } from '#core/time.ts';
+import { GameUtils } from '#core/text/game-text.ts';
+import { formatSeconds } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import {
   BADGES,

@@ -2,7 +2,7 @@ import { BookOpenText, Lock, Play } from 'lucide-preact';
 import { FNative } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
-import { calculate } from '#net/analytics.ts';
+import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';

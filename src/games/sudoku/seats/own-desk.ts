@@ -1,6 +1,6 @@
 import { DUser } from '#core/user.ts';
-import { calculate } from '#net/analytics.ts';
-import { BehaviorArea, SudokuPlay } from '#net/analytics-events.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 

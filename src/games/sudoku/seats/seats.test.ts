@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest';
 import { SOCKET_EVENT } from '#core/events.ts';
-import { open } from '#halls/test-screen.ts';
+import { open } from '#halls/testing/screen.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
-import { ME, RIVAL, TestTable } from '#play/test-table.ts';
+import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { UISudokuSeatHall } from './seat-hall.tsx';

@@ -1,5 +1,5 @@
 import { Dispatcher, TABLE_EVENT } from '#core/events.ts';
-import { FString } from '#core/text.ts';
+import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { testPosition } from '../bitboard/test-position.ts';
 import { FCGame } from '../game.ts';
 import { ChessPGNNode } from '../replay.ts';
+import { testPosition } from '../testing/position.ts';
 import { moveToUCIString, stringToMove } from './move-match.ts';
 import { ChessPgnScanner, ChessPgnText, ChessPgnTokenType } from './tokens.ts';
 import { ChessPgnTree, verifyChildren } from './tree.ts';

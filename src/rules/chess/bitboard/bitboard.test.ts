@@ -3,6 +3,7 @@ import { DEFAULT_POSITION } from '../constants.ts';
 import { FCGame } from '../game.ts';
 import { legalMoves, MoveList } from '../moves.ts';
 import type { Position } from '../position.ts';
+import { repack, testPosition } from '../testing/position.ts';
 import { BMask, bishop_attacks_bb, init_bitboards, rook_attacks_bb, sliding_attacks } from './attacks.ts';
 import { init_direction_table } from './direction.ts';
 import {
@@ -18,7 +19,6 @@ import { move_from_string, safe_move_from_string } from './move-text.ts';
 import { all_get_moves } from './offset-moves.ts';
 import { BitTable, count_1s, file_bbS, index_to_bitboard, rank_bbS } from './sets.ts';
 import { generate_legal_moves } from './staged-moves.ts';
-import { repack, testPosition } from './test-position.ts';
 
 const TANGLE = 'r3k2r/p1ppqpb1/bn2pnp1/3PN3/1p2P3/2N2Q1p/PPPBBPPP/R3K2R w KQkq - 0 1';
 const PROMOTIONS = 'r3k2r/Pppp1ppp/1b3nbN/nP6/BBP1P3/q4N2/Pp1P2PP/R2Q1RK1 w kq - 0 1';

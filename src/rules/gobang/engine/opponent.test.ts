@@ -4,7 +4,7 @@ import { pointToSgfCoord } from '../../sgf/coords.ts';
 import { encodeCandidates } from '../gtp.ts';
 import { findFive, judgeFoul } from '../judge.ts';
 import { FoulVerdict, GobangColor, GobangRule, type GobangStone } from '../model.ts';
-import { stonesOf } from '../test-stones.ts';
+import { stonesOf } from '../testing/stones.ts';
 import { Board } from './board.ts';
 import { Candidates } from './candidates.ts';
 import { containPoint } from './fuzzy.ts';

@@ -1,0 +1,72 @@
+import { GameKind } from '#protocol/kinds.ts';
+import type {} from '../../local/shell/phone.ts';
+import { CONSENTED, expect, test } from '../fixtures.ts';
+import { expectToast, openGameLink } from '../support/board-game.ts';
+
+test('on iOS a push waits for a channel login, whose token the shell keeps', async ({ newDevice, shot }) => {
+  const device = await newDevice({ phone: { os: 'ios' }, storage: CONSENTED });
+  const { page } = device;
+  await device.tap('checkbox_rule');
+  await page.evaluate(() => window.phone.push({ t: '22', i: 'C1' }));
+  await device.tap('label_privacy');
+  await expect(page.frameLocator('iframe').getByRole('heading').first()).toContainText('隐私政策');
+  await shot('web');
+  await page.getByRole('button', { name: '关闭' }).click();
+
+  const wechat = device.control('box_third').getByRole('button', { name: /微信/ });
+  await wechat.click();
+  await page.getByRole('button', { name: '拒绝' }).click();
+  await expectToast(device, '登录取消');
+  await wechat.click();
+  await page.getByLabel('昵称').fill('听雨客');
+  await shot('channel');
+  await page.getByRole('button', { name: '允许' }).click();
+  await expect(device.text('你有一个赛事即将开始，是否立即前往？')).toBeAttached();
+
+  await page.reload();
+  await expect(device.screen('HallScene')).toContainText('听雨客');
+  expect(await page.evaluate(() => localStorage.getItem('refreshToken'))).toBeFalsy();
+});
+
+test('a friend link prompts after two seconds: the back key closes the prompt, agreeing sends a request', async ({
+  server,
+  newPlayer,
+  advance,
+  shot,
+}) => {
+  const friend = server.login({ nickName: '<b>半山</b>' });
+  const player = await newPlayer({ phone: {} });
+  const { page } = player;
+  await page.getByRole('button', { name: '模拟手机', exact: true }).click();
+  await page.getByLabel('链接').fill(`pinglan://?param=${encodeURIComponent(`{"t":"5",+"n":"${friend.playerId}"}`)}`);
+  await shot('controls');
+  await page.getByRole('button', { name: '打开' }).click();
+  await advance(2000);
+  await expect(player.screen('UISystemMessage')).toContainText('<b>半山</b>\n请求添加您为好友，是否同意？');
+  await shot('friend-link');
+  await page.getByRole('button', { name: '手机返回键' }).click();
+  await expect(player.screen('UISystemMessage')).not.toBeAttached();
+
+  await page.evaluate((n) => window.phone.openLink(`pinglan://?param={"t":"5","n":"${n}"}`), friend.playerId);
+  await advance(2000);
+  await page.getByRole('button', { name: '添加' }).click();
+  await expectToast(player, '申请发送成功!');
+  expect(await friend.get('api/friends/applyList')).toMatchObject([{ playerId: player.playerId }]);
+});
+
+test('a link with a room’s number opens its invitation', async ({ newPlayer, advance }) => {
+  const [host, guest] = await Promise.all([
+    newPlayer({ sample: 'CChessCreateRoomParamter' }),
+    newPlayer({ phone: {} }),
+  ]);
+  await host.tap('btn_middle');
+  await openGameLink(guest, GameKind.cchess, (await host.control('clip_room_code').textContent()) ?? '');
+  await advance(2000);
+  await expect(guest.screen('UICCConfimJoin')).toContainText(new RegExp(`${host.nickName}.+邀请你对战`));
+});
+
+test('a partner edition goes straight to the partner’s own login', async ({ newDevice }) => {
+  const device = await newDevice({ phone: { channel: 'veku-cnchess' } });
+  await device.page.getByRole('button', { name: '允许' }).click();
+  await expect(device.screen('HallScene')).toBeAttached();
+});

@@ -1,4 +1,0 @@
-import { defineConfig } from '@playwright/test';
-import journeys from './playwright.config.ts';
-
-export default defineConfig({ ...journeys, testMatch: '**/*.sheets.ts', timeout: 0 });

@@ -1,0 +1,112 @@
+import { clock, type Task } from '#engine/clock.ts';
+import type { Owner } from '#engine/owner.ts';
+import { Logger } from '../log/log.ts';
+import { getTimeStampBySecond } from './time.ts';
+
+export type ChangeHandler = (seconds: number, secondsSinceLast: number, ms: number) => void;
+export type TargetHandler = (seconds: number, ms: number) => void;
+
+/**
+ * Counts up or down by the wall clock, so late ticks cause no drift; or counts a number of ticks down.
+ * Given an owner, it stops whenever that owner is released.
+ */
+export class FTimer {
+  enabel = false;
+  isPause = false;
+  private curTime = 0;
+  private changeValue: 1 | -1 = 1;
+  private startStamp = 0;
+  private pauseStartTime = 0;
+  private leaveOwner?: () => void;
+
+  constructor(private readonly owner?: Owner) {}
+
+  /** `start` and `target` are seconds. Without a target it counts up without end. */
+  initTimer(start: number, target?: number, interval = 200, onChange?: ChangeHandler, onTarget?: TargetHandler): void {
+    Logger.debug(this, 'startTimer');
+    this.curTime = start * 1000;
+    this.changeValue = target === undefined || start < target ? 1 : -1;
+    this.startStamp = Date.now();
+    const span = target === undefined ? Number.POSITIVE_INFINITY : Math.abs(start - target) * 1000;
+    let lastReport = this.startStamp;
+
+    const tick = () => {
+      if (this.isPause) return;
+      const now = Date.now();
+      onChange?.(this.getRecordTimeBySecond(), (now - lastReport) / 1000, this.getRecordTimeByMs());
+      lastReport = now;
+      if (now - this.startStamp < span) return;
+      // Stopped first, so that the handler can start the timer again.
+      this.stopTimer();
+      onTarget?.(this.getRecordTimeBySecond(), this.getRecordTimeByMs());
+    };
+    this.run(interval, tick);
+  }
+
+  pauseTimer(): void {
+    Logger.debug(this, 'pauseTimer');
+    if (this.isPause) return;
+    this.pauseStartTime = Date.now();
+    this.isPause = true;
+  }
+
+  resumeTime(): void {
+    Logger.debug(this, 'resumeTime');
+    if (!this.isPause) return;
+    this.startStamp += Date.now() - this.pauseStartTime;
+    this.isPause = false;
+  }
+
+  stopTimer(): void {
+    Logger.debug(this, 'stopTimer');
+    this.stopCountTimer();
+  }
+
+  /** A pause is taken out only when it ends. */
+  getRecordTimeByMs(): number {
+    return this.curTime + (Date.now() - this.startStamp) * this.changeValue;
+  }
+
+  getRecordTimeBySecond(): number {
+    // Just past zero the rounding gives -0.
+    return Math.round(this.getRecordTimeByMs() / 1000) || 0;
+  }
+
+  /** Whole seconds run, without pauses. */
+  getDuration(): number {
+    const until = this.isPause ? Math.round(this.pauseStartTime / 1000) : getTimeStampBySecond();
+    return until - Math.round(this.startStamp / 1000);
+  }
+
+  /** Three ticks report 2, 1 and 0; `onEnd` comes one interval after that. */
+  initCountTimer(interval: number, ticks: number, onEnd?: () => void, onTick?: (left: number) => void): void {
+    let left = ticks;
+    this.run(interval, () => {
+      if (left > 0) {
+        left--;
+        onTick?.(left);
+      } else {
+        this.stopCountTimer();
+        onEnd?.();
+      }
+    });
+  }
+
+  stopCountTimer(): void {
+    this.enabel = false;
+    clock.clearAll(this);
+    this.leaveOwner?.();
+  }
+
+  countTimeIsRun(): boolean {
+    return this.enabel;
+  }
+
+  private run(interval: number, tick: Task): void {
+    this.stopCountTimer();
+    this.enabel = true;
+    this.isPause = false;
+    clock.loop(interval, this, tick);
+    this.leaveOwner = this.owner?.onRelease(() => this.stopCountTimer());
+  }
+}

@@ -1,0 +1,27 @@
+import { IDENTITY_REFUSED } from '#protocol/replies/certification.ts';
+import { AuthStatus } from '#protocol/replies/profile.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { LHttpAPI } from '../http/api.ts';
+import type { HttpFailure } from '../http/result.ts';
+import { CSystemMessageMgr } from '../messages/system-tips.ts';
+
+/** Says why a form with an identity number failed. A number that the registry refuses can be appealed. */
+export function showIdentityRefusal({ msg, code }: HttpFailure): void {
+  uicenter.createWaitBox(msg);
+  if (code === IDENTITY_REFUSED)
+    CSystemMessageMgr.showAuthFeedBackTip(() => uicenter.show('AuthFeedBack', UILayer.sceneTop));
+}
+
+export const DHallPlayerInfo = {
+  /** Opens the real-name form or its result, whichever the player's state calls for. Lifts the caller's busy lock. */
+  async reqHallPlayerInfo(): Promise<void> {
+    const reply = await LHttpAPI.getHallPlayerInfo();
+    uicenter.lock(false);
+    if (!reply.ok) return reply.abandoned ? undefined : uicenter.createWaitBox('获取信息失败');
+    const status = reply.data?.authStatus;
+    if (status === AuthStatus.NONE) uicenter.show('Auth', UILayer.sceneTop, { data: { source: 'hall' } });
+    else if (status === AuthStatus.VERIFY || status === AuthStatus.REJUCT)
+      uicenter.show('AuthResult', UILayer.sceneTop, { data: { isUrgent: true } });
+  },
+};

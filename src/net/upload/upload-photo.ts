@@ -1,0 +1,32 @@
+import { uicenter } from '#ui/uicenter.ts';
+import type { PhotoData } from '#ui/widgets/photos.ts';
+import { LHttpAPI } from '../http/api.ts';
+import type { HttpResult } from '../http/result.ts';
+
+const UPLOAD_FAILED = '图片上传错误';
+
+/** Uploads with the stage locked and gives the picture's address. A failure is shown, and rejects. */
+export async function uploadPhoto(picture: string, escaped = false): Promise<string> {
+  uicenter.lock(true);
+  const result = await LHttpAPI.uploadPic(picture).finally(() => uicenter.lock(false));
+  if (result.ok) return escaped ? encodeURIComponent(result.data) : result.data;
+  uicenter.createWaitBox(UPLOAD_FAILED);
+  throw new Error(result.msg, { cause: result });
+}
+
+/**
+ * Uploads a form's photos in order, then sends the form with their addresses. Each photo keeps its address, so a
+ * further attempt uploads only what is missing.
+ */
+export async function submitWithPhotos<Reply>(
+  photos: readonly PhotoData[],
+  submit: (addresses: readonly string[]) => Promise<HttpResult<Reply>>,
+): Promise<HttpResult<Reply>> {
+  for (const photo of photos) {
+    if (photo.url || !photo.b64Data) continue;
+    const upload = await LHttpAPI.uploadPic(photo.b64Data);
+    if (!upload.ok) return { ...upload, msg: UPLOAD_FAILED };
+    photo.url = upload.data;
+  }
+  return submit(photos.flatMap(({ url }) => url || []));
+}
