@@ -1,11 +1,14 @@
 import { availableParallelism } from 'node:os';
+import { join } from 'node:path';
 import { defineConfig } from '@playwright/test';
 import { CHROMIUM_ARGS, findChromium } from './scripts/chromium.ts';
 
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.e2e.ts',
-  globalSetup: './e2e/support/build.ts',
+  // Absolute, because the bench, the soak and the contact sheets take them over into other folders.
+  globalSetup: join(import.meta.dirname, 'e2e/support/build.ts'),
+  outputDir: join(import.meta.dirname, 'test-results'),
   fullyParallel: true,
   workers: Math.max(1, Math.min(6, Math.floor(availableParallelism() / 2))),
   forbidOnly: true,

@@ -7,7 +7,8 @@ import type { PlayerFields } from '#server/players/players.ts';
 import { Hub } from '#server/socket/hub.ts';
 import type { PlayerCaller } from '#server/testing/caller.ts';
 import { Harness } from '#server/testing/harness.ts';
-import { APP_DIR, Device, type DeviceOptions, Stage } from './support/stage.ts';
+import { APP_DIR } from './support/app-dir.ts';
+import { Device, type DeviceOptions, Stage } from './support/stage.ts';
 
 export { Device, expect };
 

@@ -5,7 +5,8 @@ import { type Browser, expect, test } from '@playwright/test';
 import { type Random, seededRandom } from '#rules/opponent.ts';
 import { Harness } from '#server/testing/harness.ts';
 import { openPlayer, type Player, type PlayerOptions } from '../fixtures.ts';
-import { APP_DIR, Stage } from '../support/stage.ts';
+import { APP_DIR } from '../support/app-dir.ts';
+import { Stage } from '../support/stage.ts';
 
 const SEEDS_PER_LANE = 100_000;
 

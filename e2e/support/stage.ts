@@ -5,8 +5,6 @@ import { recordGlimpses } from './glimpses.ts';
 import { installMovableTime } from './page-time.ts';
 import { Problems } from './problems.ts';
 
-export const APP_DIR = '.build/e2e';
-
 /** Well under the heartbeat's period, so that neither side thinks the other gone. */
 const STEP = 900;
 
