@@ -16,16 +16,16 @@ export function refuse(msg: string, code?: number, result?: unknown): never {
   throw new Refusal(msg, code, result);
 }
 
-class Success {
-  constructor(readonly envelope: Envelope) {}
+export class Success<Result = unknown> {
+  constructor(readonly envelope: Envelope<Result>) {}
 }
 
 /** A route normally returns its bare `result`; this is for a success whose `msg` or further members matter. */
-export function ok(result: unknown, msg = '成功', extra: object = {}): Success {
-  return new Success({ ...extra, code: HttpCode.ok, msg, result: result ?? null });
+export function ok<Result>(result: Result, msg = '成功', extra: object = {}): Success<Result> {
+  return new Success({ ...extra, code: HttpCode.ok, msg, result });
 }
 
 export function envelopeOf(answer: unknown): Envelope {
   if (answer instanceof Refusal) return { code: answer.code, msg: answer.message, result: answer.result };
-  return (answer instanceof Success ? answer : ok(answer)).envelope;
+  return (answer instanceof Success ? answer : ok(answer ?? null)).envelope;
 }

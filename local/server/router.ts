@@ -2,12 +2,13 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { Hono, type HonoRequest } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
+import type { ApiPath, ReplyAt } from '#protocol/reply-at.ts';
 import { Sessions } from './accounts/sessions.ts';
 import type { Context } from './context.ts';
 import { Params } from './params.ts';
 import type { Player } from './players/player.ts';
 import { Players } from './players/players.ts';
-import { envelopeOf, Refusal, refuse } from './reply.ts';
+import { envelopeOf, Refusal, refuse, type Success } from './reply.ts';
 
 export interface OpenCall {
   /** The query and the body (form or JSON) together. */
@@ -21,7 +22,8 @@ export interface Call extends OpenCall {
 }
 
 /** Returns the reply's `result` (or `ok(...)`), or throws a `Refusal`. */
-export type Handler<C> = (call: C) => unknown;
+export type Handler<C, Reply = unknown> = (call: C) => Answer<Reply> | Promise<Answer<Reply>>;
+type Answer<Reply> = Reply | Success<Reply>;
 export type UpgradeHandler = (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
 
 /** The default export of every <subject>/module.ts. */
@@ -29,7 +31,10 @@ export type ServerModule = (routes: Routes, ctx: Context) => void;
 
 const BODY_LIMIT = 8 * 1024 * 1024;
 
-/** Paths are written as the client writes them, without a leading slash: "api/player/detail". */
+/**
+ * Paths are written as the client writes them, without a leading slash: "api/player/detail". The endpoint tables give
+ * each path its reply type, so a wrong answer does not compile.
+ */
 export class Routes {
   /** For what is not an API call: files and pages. */
   readonly raw = new Hono();
@@ -52,22 +57,22 @@ export class Routes {
   }
 
   /** Needs a valid token and signature. */
-  get(path: string, handler: Handler<Call>): void {
+  get<Path extends ApiPath>(path: Path, handler: Handler<Call, ReplyAt<Path>>): void {
     this.add('GET', path, (call) => handler(this.authenticate(call)));
   }
 
   /** Needs a valid token and signature. */
-  post(path: string, handler: Handler<Call>): void {
+  post<Path extends ApiPath>(path: Path, handler: Handler<Call, ReplyAt<Path>>): void {
     this.add('POST', path, (call) => handler(this.authenticate(call)));
   }
 
   /** Answers before a login too. */
-  openGet(path: string, handler: Handler<OpenCall>): void {
+  openGet<Path extends ApiPath>(path: Path, handler: Handler<OpenCall, ReplyAt<Path>>): void {
     this.add('GET', path, (call) => handler(this.checkOpen(call)));
   }
 
   /** Answers before a login too. */
-  openPost(path: string, handler: Handler<OpenCall>): void {
+  openPost<Path extends ApiPath>(path: Path, handler: Handler<OpenCall, ReplyAt<Path>>): void {
     this.add('POST', path, (call) => handler(this.checkOpen(call)));
   }
 

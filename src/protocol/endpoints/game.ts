@@ -1,7 +1,7 @@
 import { GameListType } from '../kinds.ts';
 import { byId, byType, get, getJson, type Id, post } from './endpoint.ts';
 
-export const GAME_LIST_PATHS: Readonly<Record<GameListType, string>> = {
+export const GAME_LIST_PATHS = {
   [GameListType.hot]: 'api/recommend/game',
   [GameListType.myActive]: 'api/game/my',
   [GameListType.all]: 'api/game/list',
@@ -11,7 +11,7 @@ export const GAME_LIST_PATHS: Readonly<Record<GameListType, string>> = {
   [GameListType.liveAll]: 'api/live/list',
   [GameListType.myChessKifu]: 'api/game/history_my',
   [GameListType.chessbook]: 'api/chessbook/chessbook_list',
-};
+} as const satisfies Record<GameListType, string>;
 
 /** Game lists, records, join rules and hall services. */
 export const gameEndpoints = {
