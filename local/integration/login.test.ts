@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { DPcContrl, DVersion } from '#core/config/build.ts';
 import { DCache } from '#core/storage/cache.ts';
@@ -11,6 +12,7 @@ import { LoginMgr, sessionPorts } from '#net/session/login.ts';
 import { LTokenLoader } from '#net/session/token.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { Players } from '#server/players/players.ts';
 import { Secrets } from '#server/secrets.ts';
@@ -198,7 +200,7 @@ describe('saved accounts', () => {
     else app.forced.set(DETAIL, 5);
     expect(await LoginMgr.autoLogin(other.token)).toBe(false);
     app.forced.clear();
-    app.server.service(Players).credit(current.playerId, 'feather', 7);
+    app.server.service(Players).credit(current.playerId, 'feather', 7, { type: DMallSignType.SEND });
     await LHttpAPI.getPlayerDetail_API();
     expect([DUser.nickName, DUser.feather, storedToken()]).toEqual(['乙', 7, current.token]);
   });

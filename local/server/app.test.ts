@@ -1,7 +1,10 @@
 import { describe, expect, test } from 'vitest';
+import { EPayType } from '#protocol/replies/shop.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { Sessions } from './accounts/sessions.ts';
 import { Service } from './context.ts';
 import { Params } from './params.ts';
+import { Ledger } from './players/ledger.ts';
 import { Players } from './players/players.ts';
 import { refuse } from './reply.ts';
 import { testServer } from './testing/server.ts';
@@ -67,15 +70,17 @@ test('a refused transaction undoes payments, and services first used in it still
   const server = await testServer();
   const me = server.login({ goldCoin: 100 });
   const players = server.service(Players);
+  const cause = { type: DMallSignType.OTHER };
   const buy = () => {
-    players.debit(me.playerId, 'goldCoin', 60);
+    players.debit(me.playerId, 'goldCoin', 60, cause);
     server.service(Notes).notes.add((id) => ({ id }));
     refuse('已售罄');
   };
   expect(() => server.ctx.db.transaction(buy)).toThrow('已售罄');
   expect(me.player.goldCoin).toBe(100);
+  expect(server.service(Ledger).bills(me.playerId, EPayType.MONEY)).toEqual([]);
   expect(server.service(Notes).notes.all()).toEqual([]);
-  expect(() => players.debit(me.playerId, 'goldCoin', 101)).toThrow('金币不足');
-  expect(() => players.debit(me.playerId, 'goldCoin', -5)).toThrow('数量不正确');
+  expect(() => players.debit(me.playerId, 'goldCoin', 101, cause)).toThrow('金币不足');
+  expect(() => players.debit(me.playerId, 'goldCoin', -5, cause)).toThrow('数量不正确');
   expect(players.house()).toHaveLength(30);
 });

@@ -15,3 +15,49 @@ export enum DMallSignScene {
   REPLAY = 12,
   SITUATION = 13,
 }
+
+/** The kind of a currency movement. */
+export enum DMallSignType {
+  OTHER = -1,
+  SEND = 0,
+  SIGN_IN = 1,
+  COIN_BUY = 2,
+  INGOTS_BUY = 4,
+  PROPS_BUY = 5,
+  TABLE_FEE = 6,
+  REWARD = 7,
+  GAME_COIN = 8,
+  ROOM_COIN = 9,
+  SUDOKU_DAILY_QUESTION = 10,
+  ID_AUTH_AWARD = 11,
+  MARKET_PRODUCT_BUY = 12,
+  ORDER_CANCEL = 13,
+  SCHOOL_SEND = 14,
+  TERRITORY = 15,
+  DIAMOND_BUY = 16,
+  GIFT_PURCHASE = 17,
+  RANKINF_REWARD = 18,
+  SUDOKU_NEW = 19,
+  GOSOLVE_WINORLOSE = 20,
+  SUDOKU_BUY_SIMULATION = 21,
+  COMPETITION_GOLD_PAY = 22,
+  LOTTERY = 23,
+  BRIDGE_MEMBER = 24,
+  DAILY_PRACTICE = 25,
+  RUSH_POINT_HEALTH = 26,
+  DAILY_CHAMPION = 27,
+  WORK_SIGN_IN = 28,
+}
+
+/** The kind of a movement of props. */
+export enum PropBillState {
+  system = 0,
+  bought = 1,
+  signIn = 2,
+  levelReward = 3,
+  boughtInGame = 11,
+  given = 12,
+  membership = 13,
+  popularityReward = 18,
+  received = 100,
+}

@@ -8,6 +8,7 @@ import {
   TaskKind,
 } from '#protocol/replies/events.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { Logins } from '../accounts/logins.ts';
 import { dayOf } from '../calendar.ts';
 import { type Context, Service } from '../context.ts';
@@ -193,7 +194,7 @@ export class Activities extends Service {
     const coins = part.coins + (type === RewardType.exchangeCoin ? quantity : 0);
     this.db.transaction(() => {
       this.parts.put(`${playerId}:${activityId}`, { ...part, coins });
-      grant(this.ctx, playerId, reward, '活动奖励');
+      grant(this.ctx, playerId, reward, DMallSignType.WORK_SIGN_IN);
     });
   }
 

@@ -1,4 +1,5 @@
 import type { DailyPrize, DailySignState } from '#protocol/replies/events.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { dayOf } from '../calendar.ts';
 import { Service } from '../context.ts';
 import { refuse } from '../reply.ts';
@@ -26,7 +27,7 @@ export class DailySign extends Service {
     const reward = (state === 0 && CYCLE[signNumber]) || refuse('今日已签到，明天再来吧');
     return this.db.transaction(() => {
       this.signs.put(playerId, { lastDay: dayOf(this.clock.now()), signNumber: signNumber + 1 });
-      grant(this.ctx, playerId, reward, '每日签到');
+      grant(this.ctx, playerId, reward, DMallSignType.SIGN_IN);
       return this.prizeOf(reward, signNumber + 1);
     });
   }

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { LotteryPrizeType, type LotterySlot, SpinWay, type WonPrize } from '#protocol/replies/events.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { Service } from '../context.ts';
 import { refuse } from '../reply.ts';
 import { board, pieces } from '../shop/pictures.ts';
@@ -96,7 +97,7 @@ export class Lottery extends Service {
     const prize = { prizeId: prizeNo, prizeNo, prizeName, type, url, smallPicture: pictureOf(this.ctx, slot) };
     return this.db.transaction(() => {
       this.spins.put(playerId, { ...spins, left: spins.left - 1 });
-      if (reward) grant(this.ctx, playerId, reward, '抽奖');
+      if (reward) grant(this.ctx, playerId, reward, DMallSignType.LOTTERY);
       return this.won.add((id) => ({ ...prize, id, playerId, createTime: this.clock.now() }));
     });
   }

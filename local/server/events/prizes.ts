@@ -1,4 +1,5 @@
 import { RewardType } from '#protocol/replies/events.ts';
+import { DMallSignType, PropBillState } from '#protocol/spending.ts';
 import { DAY } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { Pictures } from '../pictures/pictures.ts';
@@ -70,10 +71,12 @@ export function grant(
   ctx: Context,
   playerId: string,
   { type, quantity, productId, days }: Reward,
-  reason: string,
+  billType: DMallSignType,
 ): void {
+  const state = billType === DMallSignType.SIGN_IN ? PropBillState.signIn : PropBillState.system;
   if (productId && days) ctx.service(Inventory).lend(playerId, productId, days * DAY);
-  else if (productId) ctx.service(Inventory).add(playerId, productId, quantity);
-  else if (type === RewardType.goldCoin) ctx.service(Players).credit(playerId, 'goldCoin', quantity, reason);
-  else if (type === RewardType.diamond) ctx.service(Players).credit(playerId, 'diamond', quantity, reason);
+  else if (productId) ctx.service(Inventory).add(playerId, productId, quantity, state);
+  else if (type === RewardType.goldCoin)
+    ctx.service(Players).credit(playerId, 'goldCoin', quantity, { type: billType });
+  else if (type === RewardType.diamond) ctx.service(Players).credit(playerId, 'diamond', quantity, { type: billType });
 }

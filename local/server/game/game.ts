@@ -1,5 +1,7 @@
 import type { CardAward, DGameEnd, GameRecord, GameSetup, GameState, ServerColor } from '#protocol/game.ts';
-import type { GameGt, PlayableKind } from '#protocol/kinds.ts';
+import { GameGt, type PlayableKind } from '#protocol/kinds.ts';
+import type { BillCause } from '#protocol/replies/bills.ts';
+import { DMallSignScene, type DMallSignType } from '#protocol/spending.ts';
 
 export interface Seat {
   playerId: string;
@@ -103,4 +105,13 @@ export function seatOf(game: Game, playerId: string): Seat | undefined {
 /** The coins that a player puts down to begin. */
 export function priceOf({ wager }: Terms): number {
   return wager ? wager.ticket + wager.stake : 0;
+}
+
+/** How a ticket, a stake or winnings stand in the bills. */
+export function wagerCause({ kind, gt }: Terms, type: DMallSignType): BillCause {
+  return {
+    type,
+    chessType: kind,
+    scene: gt === GameGt.GOLD ? DMallSignScene.COIN : DMallSignScene.NOT_COMPETITION_GAME,
+  };
 }

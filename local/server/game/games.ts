@@ -2,12 +2,23 @@ import { randomBytes } from 'node:crypto';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameState, otherColor, type ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { type Context, Hook, Service } from '../context.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
-import { type Game, type Outcome, outcomeOf, priceOf, type Result, type Seat, seatOf, type Terms } from './game.ts';
+import {
+  type Game,
+  type Outcome,
+  outcomeOf,
+  priceOf,
+  type Result,
+  type Seat,
+  seatOf,
+  type Terms,
+  wagerCause,
+} from './game.ts';
 import { pluginOf } from './plugins.ts';
 import { watchersOf } from './records.ts';
 import { GameStore } from './store.ts';
@@ -116,10 +127,13 @@ export class Games extends Service {
     const { game } = table;
     const seats = [...game.seats, ...comers.map((sitter) => this.seatFor(game.terms, sitter))];
     const people = seats.filter((seat) => !seat.house);
-    const price = priceOf(game.terms);
+    const { wager } = game.terms;
     this.db.transaction(() => {
-      for (const { playerId } of price ? people : []) {
-        this.players.debit(playerId, 'goldCoin', price, '对局入场', GameRespCode.TOO_FEW_COINS);
+      for (const { playerId } of wager ? people : []) {
+        const take = (amount = 0, type: DMallSignType) =>
+          this.players.debit(playerId, 'goldCoin', amount, wagerCause(game.terms, type), GameRespCode.TOO_FEW_COINS);
+        take(wager?.ticket, DMallSignType.TABLE_FEE);
+        take(wager?.stake, DMallSignType.GAME_COIN);
       }
       table.change(() => Object.assign(game, { seats, status: GameState.Playing }));
     });

@@ -1,5 +1,6 @@
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { RankCheckCode } from '#protocol/replies/online-game.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import type { Context } from '../context.ts';
 import { LADDERS } from '../players/levels.ts';
 import { Players } from '../players/players.ts';
@@ -21,7 +22,7 @@ export function serveNewcomers(routes: Routes, ctx: Context): void {
     if (state <= guideState) return;
     ctx.db.transaction(() => {
       players.update(playerId, { guideState: state });
-      if (state === GUIDE_DONE) players.credit(playerId, 'goldCoin', GUIDE_REWARD, '新手奖励');
+      if (state === GUIDE_DONE) players.credit(playerId, 'goldCoin', GUIDE_REWARD, { type: DMallSignType.SEND });
     });
   });
 

@@ -9,11 +9,21 @@ import {
   VOID_GAME,
 } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import type { Context } from '../context.ts';
 import { levelOf } from '../players/levels.ts';
 import type { Rating } from '../players/player.ts';
 import { Players } from '../players/players.ts';
-import { type Game, type Outcome, outcomeOf, type Result, type Seat, type Terms, type Verdict } from './game.ts';
+import {
+  type Game,
+  type Outcome,
+  outcomeOf,
+  type Result,
+  type Seat,
+  type Terms,
+  type Verdict,
+  wagerCause,
+} from './game.ts';
 import type { GamePlugin } from './plugin.ts';
 
 /** The most that one game moves a rating, and the lead at which a player is expected to win ten games in eleven. */
@@ -54,7 +64,8 @@ export function settle(ctx: Context, plugin: GamePlugin, game: Game, verdict: Ve
     players.addScore(seat.playerId, terms.kind, scale, change);
     if (shownRank(seat) !== before) rankChanges.set(seat.playerId, { r: shownRank(seat), up: change > 0 ? 1 : 0 });
     const winnings = 2 * POINTS[outcomeOf(verdict, seat)] * (terms.wager?.stake ?? 0);
-    if (winnings && !seat.house) players.credit(seat.playerId, 'goldCoin', winnings, '对局结算');
+    if (winnings && !seat.house)
+      players.credit(seat.playerId, 'goldCoin', winnings, wagerCause(terms, DMallSignType.GAME_COIN));
   }
 
   const isFirstOfTwo = terms.extra?.gameRule === TWO_GAME_MATCH && terms.extra.gn === 1;

@@ -2,6 +2,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
 import { ProductsType, ShopCode } from '#protocol/replies/shop.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import { DMallSignType, PropBillState } from '#protocol/spending.ts';
 import type { Context } from '../context.ts';
 import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
@@ -30,9 +31,15 @@ export default function giftRoutes(routes: Routes, ctx: Context): void {
   routes.post('api/check/point/buy/tips', ({ player: { playerId }, params }): ReplyOf<'reqCheckPointBuyTips'> => {
     params.oneOf('type', [DItemType.KIT]);
     const count = params.int('count', { min: 1, max: 1_000_000 });
+    const cause = {
+      type: DMallSignType.PROPS_BUY,
+      scene: params.optionalInt('scene'),
+      chessType: params.optionalInt('gameType'),
+      productName: KIT.productName,
+    };
     return ctx.db.transaction(() => {
-      const paid = ctx.service(Players).debit(playerId, 'goldCoin', count * KIT.price, '锦囊', ShopCode.shortOfGold);
-      ctx.service(Inventory).add(playerId, KIT.productId, count);
+      const paid = ctx.service(Players).debit(playerId, 'goldCoin', count * KIT.price, cause, ShopCode.shortOfGold);
+      ctx.service(Inventory).add(playerId, KIT.productId, count, PropBillState.bought);
       return { coin: paid.goldCoin, tips: kitsOf(playerId) };
     });
   });

@@ -1,5 +1,6 @@
 import { ESystemMessage } from '#protocol/message-kinds.ts';
 import type { DGiftRank } from '#protocol/replies/gifts.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { BEIJING_OFFSET_MS } from '../calendar.ts';
 import { type Context, Service } from '../context.ts';
 import { Inbox, LOBBY } from '../inbox/inbox.ts';
@@ -72,7 +73,7 @@ export class Popularity extends Service {
   private reward(playerId: string, place: number): void {
     const gold = PRIZES[place - 1];
     if (!gold) return;
-    this.players.credit(playerId, 'goldCoin', gold, '人气榜奖励');
+    this.players.credit(playerId, 'goldCoin', gold, { type: DMallSignType.RANKINF_REWARD });
     const text = `恭喜您获得上月人气榜第${place}名，${gold}金币已到账。`;
     this.ctx.service(Inbox).send(playerId, LOBBY, ESystemMessage.SYSTEM, text);
   }

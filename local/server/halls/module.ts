@@ -1,5 +1,6 @@
 import { GameKind } from '#protocol/kinds.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { type Context, Service } from '../context.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
@@ -25,7 +26,7 @@ export class Refunds extends Service {
     this.db.transaction(() => {
       const coins = this.of(playerId) || refuse('没有可领取的金币');
       this.owed.remove(playerId);
-      this.ctx.service(Players).credit(playerId, 'goldCoin', coins, '残局锦囊返还');
+      this.ctx.service(Players).credit(playerId, 'goldCoin', coins, { type: DMallSignType.SEND });
     });
   }
 }

@@ -1,15 +1,14 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { type Context, Service } from '../context.ts';
 import { Pictures } from '../pictures/pictures.ts';
-import type { Currency } from '../players/player.ts';
+import { PAY_TYPES } from '../players/ledger.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import { frameSvg, LESSONS, type Lesson } from './lessons.ts';
-
-const BUY_TYPES: Record<Currency, number> = { goldCoin: 0, goldIngot: 1, feather: 4, diamond: 8 };
 
 const filmPath = ({ id }: Lesson) => `/local/lessons/${id}.webm`;
 
@@ -27,7 +26,7 @@ class Lessons extends Service {
         coverUrl: this.ctx.service(Pictures).drawn(frameSvg(lesson)),
         videoUrl: filmPath(lesson),
         price: price?.amount ?? 0,
-        buyType: BUY_TYPES[price?.currency ?? 'goldCoin'],
+        buyType: PAY_TYPES[price?.currency ?? 'goldCoin'],
         status: this.unlocks.get(`${playerId}:${id}`) ? UNLOCKED : 0,
       };
     });
@@ -39,7 +38,7 @@ class Lessons extends Service {
     const key = `${playerId}:${id}`;
     if (!price || this.unlocks.get(key)) return;
     this.db.transaction(() => {
-      this.ctx.service(Players).debit(playerId, price.currency, price.amount, '解锁教学视频');
+      this.ctx.service(Players).debit(playerId, price.currency, price.amount, { type: DMallSignType.SUDOKU_NEW });
       this.unlocks.put(key, { at: this.clock.now() });
     });
   }

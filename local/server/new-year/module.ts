@@ -2,6 +2,7 @@ import { GameState } from '#protocol/game.ts';
 import { GameGt, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
 import type { DNewYearRankItem } from '#protocol/replies/new-year.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { type Context, Service } from '../context.ts';
 import { outcomeOf, seatOf } from '../game/game.ts';
 import { Games } from '../game/games.ts';
@@ -35,7 +36,7 @@ class RedPackets extends Service {
     if (!this.waitsFor(playerId)) refuse('没有可领取的红包');
     this.db.transaction(() => {
       this.packets.put(playerId, { opened: true });
-      this.ctx.service(Players).credit(playerId, 'goldCoin', BONUS, '新春红包');
+      this.ctx.service(Players).credit(playerId, 'goldCoin', BONUS, { type: DMallSignType.WORK_SIGN_IN });
     });
     return BONUS;
   }

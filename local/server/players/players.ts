@@ -1,7 +1,9 @@
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
+import type { BillCause } from '#protocol/replies/bills.ts';
 import { type Context, Hook, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
 import { avatarAddress } from './avatars.ts';
+import { Ledger, PAY_TYPES } from './ledger.ts';
 import { type Ban, type Currency, type Player, perGame, type Rating, type Skin } from './player.ts';
 import { housePlayers } from './seed.ts';
 
@@ -21,8 +23,7 @@ export class Players extends Service {
   readonly created = new Hook<[player: Player]>();
   /** An account has ended: a subject drops what it holds on that person. */
   readonly deleted = new Hook<[playerId: string]>();
-  /** After every change of a balance; `amount` is negative for a payment. */
-  readonly walletChanged = new Hook<[player: Player, currency: Currency, amount: number, reason: string]>();
+  private readonly ledger = this.ctx.service(Ledger);
   private readonly records = this.db.collection<Player>('players');
 
   constructor(ctx: Context) {
@@ -102,14 +103,14 @@ export class Players extends Service {
     return this.records.put(playerId, { ...this.get(playerId), ...fields });
   }
 
-  credit(playerId: string, currency: Currency, amount: number, reason = ''): Player {
-    return this.changeBalance(playerId, currency, wholeAmount(amount), reason);
+  credit(playerId: string, currency: Currency, amount: number, cause: BillCause): Player {
+    return this.changeBalance(playerId, currency, wholeAmount(amount), cause);
   }
 
   /** Refuses, with `shortCode` if given, when the player has too little. */
-  debit(playerId: string, currency: Currency, amount: number, reason = '', shortCode?: number): Player {
+  debit(playerId: string, currency: Currency, amount: number, cause: BillCause, shortCode?: number): Player {
     if (this.get(playerId)[currency] < wholeAmount(amount)) refuse(SHORT_OF[currency], shortCode);
-    return this.changeBalance(playerId, currency, -amount, reason);
+    return this.changeBalance(playerId, currency, -amount, cause);
   }
 
   addScore(playerId: string, kind: PlayableKind, scale: keyof Rating, change: number): Player {
@@ -128,10 +129,12 @@ export class Players extends Service {
     return this.get(playerId)[ban] > this.clock.now();
   }
 
-  private changeBalance(playerId: string, currency: Currency, amount: number, reason: string): Player {
-    const player = this.update(playerId, { [currency]: this.get(playerId)[currency] + amount });
-    this.walletChanged.fire(player, currency, amount, reason);
-    return player;
+  private changeBalance(playerId: string, currency: Currency, count: number, cause: BillCause): Player {
+    return this.db.transaction(() => {
+      const surplus = this.get(playerId)[currency] + count;
+      if (count) this.ledger.write(playerId, { ...cause, currency: PAY_TYPES[currency], count, surplus });
+      return this.update(playerId, { [currency]: surplus });
+    });
   }
 }
 

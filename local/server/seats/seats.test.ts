@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { HOUSE_JOIN_DELAY } from '../game/house.ts';
 import { pluginOf } from '../game/plugins.ts';
 import { Players } from '../players/players.ts';
@@ -71,7 +72,7 @@ test('no game starts for a ready player who has spent his coins meanwhile', asyn
   const { server, room, visit } = await openRoom();
   const [one, other] = [await visit(), await visit()];
   await one.sitReady(1);
-  server.service(Players).debit(one.id, 'goldCoin', 4500);
+  server.service(Players).debit(one.id, 'goldCoin', 4500, { type: DMallSignType.OTHER });
   await other.sitReady(1);
   await one.client.socket.next(GameOp.PLAYER_READY, ({ msg }) => msg === '金币不足1000，无法入座');
   expect(room.desk(1)).toMatchObject({ sitters: [{ ready: false }, { ready: true }] });

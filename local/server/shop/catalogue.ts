@@ -63,7 +63,7 @@ type Row = [id: number, Shelf, GameKind, name: string, price: number, Prop['buyT
 export const STANDARD_STYLE = 'style0';
 
 /** Kits are also sold inside the games. */
-export const KIT = { productId: 701, price: 500 };
+export const KIT = { productId: 701, productName: '锦囊', price: 500 };
 
 const ROWS: readonly Row[] = [
   [301, Shelf.boards, go, '青瓷围棋盘', 60, ingots, 'style1', CELADON],
@@ -82,7 +82,7 @@ const ROWS: readonly Row[] = [
   [402, Shelf.frames, anyGame, '青澜头像框', 2000, gold, 'headbox/headbox2.png', frame('#17696b')],
   [403, Shelf.frames, anyGame, '丹砂头像框', 30, diamond, 'headbox/headbox3.png', frame('#b5301f')],
   [404, Shelf.frames, anyGame, '鎏金头像框', 88, ingots, 'headbox/headbox4.png', frame('#d9a441')],
-  [KIT.productId, Shelf.tools, anyGame, '锦囊', KIT.price, gold, '', POUCH],
+  [KIT.productId, Shelf.tools, anyGame, KIT.productName, KIT.price, gold, '', POUCH],
 ];
 
 export const PROPS = ROWS.map(

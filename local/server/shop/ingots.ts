@@ -1,4 +1,5 @@
 import type { IngotOrder } from '#protocol/replies/shop.ts';
+import { DMallSignType } from '#protocol/spending.ts';
 import { type Context, Service } from '../context.ts';
 import { Payments, type PayOrder } from '../payments/payments.ts';
 import { readProof } from '../payments/proof.ts';
@@ -21,7 +22,9 @@ export class Ingots extends Service {
     this.payments.confirmed.add(({ subject, playerId, ref }) => {
       if (subject !== SUBJECT) return;
       const { amount, issueNum, name } = packageOf(ref);
-      ctx.service(Players).credit(playerId, 'goldIngot', amount + issueNum, name);
+      ctx
+        .service(Players)
+        .credit(playerId, 'goldIngot', amount + issueNum, { type: DMallSignType.INGOTS_BUY, productName: name });
     });
   }
 

@@ -1,5 +1,7 @@
 import { isPlayableKind } from '#protocol/kinds.ts';
+import { PropBillState } from '#protocol/spending.ts';
 import { type Context, Service } from '../context.ts';
+import { Ledger } from '../players/ledger.ts';
 import { Players } from '../players/players.ts';
 import { PROPS, Shelf, STANDARD_STYLE } from './catalogue.ts';
 
@@ -24,8 +26,11 @@ export class Inventory extends Service {
     return this.counts.get(`${playerId}:${productId}`) ?? 0;
   }
 
-  add(playerId: string, productId: number, count = 1): void {
+  /** A negative `count` uses some up, which the bills do not list. */
+  add(playerId: string, productId: number, count = 1, state = PropBillState.system): void {
     this.counts.put(`${playerId}:${productId}`, this.count(playerId, productId) + count);
+    const productName = PROPS.find((prop) => prop.productId === productId)?.productName ?? '道具';
+    if (count > 0) this.ctx.service(Ledger).writeProp(playerId, { state, productName, quantity: count });
   }
 
   /** In milliseconds; 0 without a loan. */

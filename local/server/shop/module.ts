@@ -1,7 +1,10 @@
+import type { BillCause } from '#protocol/replies/bills.ts';
 import { type ConsumeRecord, IngotPayType, ProductsType, ShopCode } from '#protocol/replies/shop.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import { DMallSignType, PropBillState } from '#protocol/spending.ts';
 import type { Context } from '../context.ts';
 import { Payments } from '../payments/payments.ts';
+import { Ledger } from '../players/ledger.ts';
 import type { Currency } from '../players/player.ts';
 import { Players } from '../players/players.ts';
 import { ok, refuse } from '../reply.ts';
@@ -35,17 +38,23 @@ export default function shopRoutes(routes: Routes, ctx: Context): void {
     purchases.add(() => ({ playerId, productName, createTime: ctx.clock.now() }));
   ctx.service(Payments).confirmed.add((order) => record(order.playerId, order.title));
 
-  function exchange(playerId: string, name: string, currency: Currency, price: number, deliver: () => void) {
+  function exchange(
+    playerId: string,
+    cause: Required<Pick<BillCause, 'type' | 'productName'>>,
+    currency: Currency,
+    price: number,
+    deliver: () => void,
+  ) {
     ctx.db.transaction(() => {
       players.debit(
         playerId,
         currency,
         price,
-        name,
+        cause,
         currency === 'goldCoin' ? ShopCode.shortOfGold : ShopCode.shortOfCurrency,
       );
       deliver();
-      record(playerId, name);
+      record(playerId, cause.productName);
     });
     return ok(null, '购买成功');
   }
@@ -71,20 +80,40 @@ export default function shopRoutes(routes: Routes, ctx: Context): void {
     ({ player }): ReplyOf<'reqMallSign'> => purchases.where('playerId', player.playerId).reverse(),
   );
 
+  routes.post(
+    'api/currency/find_bill',
+    ({ player, params }): ReplyOf<'findBill'> => ({
+      list: params.page(ctx.service(Ledger).bills(player.playerId, params.int('currency'))),
+    }),
+  );
+  routes.post(
+    'api/currency/props/bill',
+    ({ player, params }): ReplyOf<'reqPropBills'> => ({
+      list: params.page(ctx.service(Ledger).props(player.playerId)),
+    }),
+  );
+
   routes.post('api/player/exchangeGoldDiamond', ({ player: { playerId }, params }) => {
     const { name, ingotCount, amount } = pick(DIAMOND_PACKAGES, 'diamondId', params.int('diamondId'));
-    return exchange(playerId, name, 'goldIngot', ingotCount, () => players.credit(playerId, 'diamond', amount, name));
+    const cause = { type: DMallSignType.DIAMOND_BUY, productName: name };
+    return exchange(playerId, cause, 'goldIngot', ingotCount, () => players.credit(playerId, 'diamond', amount, cause));
   });
 
   routes.post('api/player/exchangeGoldCoin', ({ player: { playerId }, params }) => {
     const { name, diamondCount, amount } = pick(GOLD_PACKAGES, 'coinId', params.int('coinId'));
-    return exchange(playerId, name, 'diamond', diamondCount, () => players.credit(playerId, 'goldCoin', amount, name));
+    const cause = { type: DMallSignType.COIN_BUY, productName: name };
+    return exchange(playerId, cause, 'diamond', diamondCount, () =>
+      players.credit(playerId, 'goldCoin', amount, cause),
+    );
   });
 
   routes.post('api/player/exchangeProps', ({ player: { playerId }, params }) => {
     const { productId, productName, shelf, buyType, price } = pick(PROPS, 'productId', params.int('productId'));
     if (shelf !== Shelf.tools && inventory.count(playerId, productId) > 0) refuse('您已拥有该商品');
-    return exchange(playerId, productName, CURRENCIES[buyType], price, () => inventory.add(playerId, productId));
+    const cause = { type: DMallSignType.PROPS_BUY, productName };
+    return exchange(playerId, cause, CURRENCIES[buyType], price, () =>
+      inventory.add(playerId, productId, 1, PropBillState.bought),
+    );
   });
 
   routes.post('api/player/buyGoldIngot', ({ player, params }): ReplyOf<'buyIngots'> => {

@@ -25,6 +25,12 @@ export const shopEndpoints = {
   buyDiamond: post('api/player/exchangeGoldDiamond', (diamondId: number) => ({ diamondId })),
   buyItem: post('api/player/exchangeProps', (productId: number) => ({ productId })),
   reqMallSign: getJson('api/player/getConsumeList'),
+  findBill: post('api/currency/find_bill', (currency: number, page: number, size: number) => ({
+    currency,
+    page,
+    size,
+  })),
+  reqPropBills: post('api/currency/props/bill', paged),
 
   // Ingots are bought with money: an order, the payment service, then a check by the server.
   buyIngots: post('api/player/buyGoldIngot', (ingotId: number, payType: number) => ({ ingotId, payType })),
