@@ -6,8 +6,8 @@ import type { EntryPoints } from '#core/native/runtime.ts';
 import { asRecord, parseShellRecord } from '#core/native/shell-json.ts';
 import { asText } from '#core/util/objects.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { secondStage } from './code-stages.ts';
 import { lifecycle } from './lifecycle.ts';
 import { onVekuMessage } from './partner-messages.ts';
@@ -43,7 +43,7 @@ async function requestForShell({ url, param, method, cmd }: Fields): Promise<voi
 /** A web page of the card activity asks to invite a friend. */
 async function checkCard({ activityId, url, title, description }: Fields): Promise<void> {
   const reply = await LHttpAPI.getDeadLind(asText(activityId));
-  if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+  if (!reply.ok) return tellFailure(reply);
   if (asRecord(reply.data)?.as !== COLLECTING_CARDS) return FNative.showToast('集卡阶段已结束，无法邀请好友');
   FNative.nativeUIShare(() => {}, DNetCfg.share + asText(url), asText(title), asText(description), 'WEIXIN,QQ');
 }

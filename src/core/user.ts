@@ -1,5 +1,5 @@
 import { batch } from '@preact/signals';
-import { observable } from '#engine/observable.ts';
+import { observable, watch } from '#engine/observable.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { Dispatcher, TEACH_LIVE_EVENT } from './events.ts';
 import { FNative } from './native/native.ts';
@@ -289,3 +289,8 @@ export class D_User extends AccountFields {
 }
 
 export const DUser = new D_User();
+
+/** The one place to forget what is kept for an account: runs at a logout, a login and a switch. */
+export function onAccountChange(forget: () => void): void {
+  watch(() => DUser.uid, forget, { skipFirst: true });
+}

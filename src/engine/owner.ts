@@ -11,6 +11,7 @@ export class Owner {
   private cleanups = new Set<() => void>();
   private readonly emitters = new Set<{ offAll(caller: object): void }>();
   private readonly tweens = new Set<Tween>();
+  private readonly underWay = new Set<unknown>();
   private era = 0;
 
   listen<Events extends EventMap<Events>, Name extends keyof Events>(
@@ -66,6 +67,21 @@ export class Owner {
     });
   }
 
+  /**
+   * The guard against a second tap: does nothing while earlier work under the same key is unfinished, however long that
+   * takes. A release lifts it.
+   */
+  async oneAtATime(work: () => Promise<unknown>, key: unknown = this): Promise<void> {
+    if (this.underWay.has(key)) return;
+    const era = this.era;
+    this.underWay.add(key);
+    try {
+      await work();
+    } finally {
+      if (era === this.era) this.underWay.delete(key);
+    }
+  }
+
   /** Returns the way to withdraw the clean-up. */
   onRelease(cleanup: () => void): () => void {
     this.cleanups.add(cleanup);
@@ -75,6 +91,7 @@ export class Owner {
   /** Ends everything taken so far. The owner can be used again afterwards. */
   release(): void {
     this.era++;
+    this.underWay.clear();
     clock.clearAll(this);
     for (const emitter of this.emitters) emitter.offAll(this);
     this.emitters.clear();

@@ -5,6 +5,7 @@ import type { HideEvent, SelectorOptions, SystemTipOptions } from './dialogs/opt
 import { EHallBtnType, HallResLoad } from './hall-table.ts';
 import { UILayer } from './layers.ts';
 import type { ScreenName } from './registry.ts';
+import type { Screen } from './screen.ts';
 import { ScreenStack } from './screen-stack.ts';
 
 const SPINNER_DELAY_MS = 1000;
@@ -19,6 +20,8 @@ interface WaitOptions {
 
 /** The one screen manager, with the busy lock and a shortcut to each standard dialog. */
 class UICenter extends ScreenStack {
+  private preloader?: Screen<unknown>;
+
   constructor() {
     super();
     this.events.on('missing', this, () => this.createWaitBox('敬请期待'));
@@ -99,9 +102,14 @@ class UICenter extends ScreenStack {
     this.removeUI('UISystemMessage');
   }
 
-  /** Covers the app while a hall's board styles and art are fetched. */
+  /** Covers the app while a hall's board styles and art are fetched. It is on no stack, so no bulk close ends it. */
   showPreLoadUI(button: EHallBtnType, done: () => unknown, failed?: () => unknown, portrait = true): void {
-    this.show('preloadUI', UILayer.max, { data: { button, done, failed, portrait }, tween: false });
+    this.preloader?.close();
+    this.preloader = this.createNew('preloadUI', UILayer.max, {
+      data: { button, done, failed, portrait },
+      tween: false,
+    });
+    this.setScreenMode(portrait ? 'vertical' : 'horizontal');
   }
 
   /** Preloads a hall and opens it. */

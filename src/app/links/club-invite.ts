@@ -1,12 +1,12 @@
 import { gameName } from '#core/games.ts';
 import { DUser, EClubRole } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { ClubSeat, ClubTable } from '#protocol/replies/links.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { succeeded } from './succeeded.ts';
 
 export interface ClubInvite {
   friend: string;
@@ -30,7 +30,7 @@ export function showClubInvite(invite: ClubInvite): void {
 
 async function accept({ tableSerial, clubId, kind, seat: offered }: ClubInvite): Promise<void> {
   const found = await LHttpAPI.reqFindClubTable(tableSerial, clubId);
-  if (!succeeded(found)) return;
+  if (!found.ok) return tellFailure(found);
   const table = found.data;
   if (!table) return uicenter.createWaitBox('房间不存在');
   if (!table.avatarLeft && !table.avatarRight) return uicenter.createWaitBox('房间已解散');
@@ -39,7 +39,7 @@ async function accept({ tableSerial, clubId, kind, seat: offered }: ClubInvite):
   DUser.joinClubRole = EClubRole.other;
   const membership = await LHttpAPI.reqClubRole(table.roomId);
   uicenter.lock(false);
-  if (!succeeded(membership)) return;
+  if (!membership.ok) return tellFailure(membership);
   DUser.joinClubRole = membership.data.role;
 
   const seat = offered === 'LEFT' ? 'LEFT' : 'RIGHT';

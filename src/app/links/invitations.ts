@@ -1,9 +1,9 @@
 import { UI_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure, telling } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { succeeded } from './succeeded.ts';
 
 /** The prompts behind friend and card-activity links. */
 class FFriends {
@@ -17,7 +17,7 @@ class FFriends {
       okTxt: '添加',
       cancelTxt: '取消',
       okCall: async () => {
-        if (succeeded(await LHttpAPI.addFriendWithID(playerId))) uicenter.createWaitBox('申请发送成功!');
+        if ((await telling(LHttpAPI.addFriendWithID(playerId))).ok) uicenter.createWaitBox('申请发送成功!');
       },
     });
   }
@@ -29,13 +29,13 @@ class FFriends {
       return LoginMgr.once(UI_EVENT.LOGIN_STATUS_CHANGE, this, this.showWaitingInvite);
     }
     const inviter = await LHttpAPI.getPlayerDetail_API(playerId);
-    if (!succeeded(inviter)) return;
+    if (!inviter.ok) return tellFailure(inviter);
     uicenter.showSystemTip({
       tip: `您的好友${inviter.data.nickName}\n邀请您参加比赛`,
       okTxt: '去参赛',
       cancelTxt: '取消',
       okCall: async () => {
-        if (!succeeded(await LHttpAPI.addInvite(activityId, playerId))) return;
+        if (!(await telling(LHttpAPI.addInvite(activityId, playerId))).ok) return;
         uicenter.createWaitBox('受邀成功');
         uicenter.enterHall(EHallBtnType.COMPETITION);
       },

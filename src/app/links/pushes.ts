@@ -3,17 +3,17 @@ import { FNative } from '#core/native/native.ts';
 import { asRecord, parseShellRecord } from '#core/native/shell-json.ts';
 import { asText } from '#core/util/objects.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { succeeded } from './succeeded.ts';
 
 const COMPETITION_STARTING = 22;
 
 async function openCompetition(code: string): Promise<void> {
   const rule = await LHttpAPI.reqCompetitionRule(code);
-  if (!succeeded(rule)) return;
+  if (!rule.ok) return tellFailure(rule);
   uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () =>
     uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data }),
   );

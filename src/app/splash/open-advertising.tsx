@@ -1,6 +1,6 @@
 import { FNative } from '#core/native/native.ts';
+import { appTime, Countdown } from '#core/time/timer.ts';
 import type { Advertisement } from '#core/user.ts';
-import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { Screen } from '#ui/screen.ts';
 import css from './splash.module.css';
@@ -8,16 +8,10 @@ import css from './splash.module.css';
 const COUNTDOWN_SECONDS = 3;
 
 export class UIOpenAdvertising extends Screen<Advertisement> {
-  @observable private remaining = 0;
+  private readonly countdown = new Countdown(this, appTime, 1000);
 
   override onLoadCompleted({ cover }: Advertisement): void {
-    this.remaining = cover ? COUNTDOWN_SECONDS : 0;
-    if (cover) this.every(1000, this.countDown);
-  }
-
-  private countDown(): void {
-    if (this.remaining > 0) this.remaining--;
-    else this.close();
+    if (cover) this.countdown.start(COUNTDOWN_SECONDS, () => this.after(1000, this.close));
   }
 
   private follow(): void {
@@ -28,13 +22,14 @@ export class UIOpenAdvertising extends Screen<Advertisement> {
   }
 
   render() {
+    const remaining = this.data.cover ? this.countdown.secondsLeft : 0;
     return (
       <div class={css.advert}>
         <button type="button" data-name="img_advertising" class={css.cover} onClick={() => this.follow()}>
           {this.data.cover && <img src={this.data.cover} alt={this.data.title ?? '广告'} />}
         </button>
         <button type="button" data-name="box_btn" class={css.skip} onClick={() => this.close()}>
-          <span data-name="label_font">{this.remaining > 0 ? `跳过：${this.remaining}` : '跳过'}</span>
+          <span data-name="label_font">{remaining > 0 ? `跳过：${remaining}` : '跳过'}</span>
         </button>
       </div>
     );

@@ -1,16 +1,23 @@
 import { clock, type Task } from '#engine/clock.ts';
+import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { Logger } from '../log/log.ts';
-import { getTimeStampBySecond } from './time.ts';
 
 export type ChangeHandler = (seconds: number, secondsSinceLast: number, ms: number) => void;
 export type TargetHandler = (seconds: number, ms: number) => void;
 
+export type TimeSource = () => number;
+
+/** For whatever a server also counts: it runs on in the background. */
+export const wallTime: TimeSource = () => Date.now();
+/** Stands still in the background. */
+export const appTime: TimeSource = () => clock.now;
+
 /**
- * Counts up or down by the wall clock, so late ticks cause no drift; or counts a number of ticks down.
+ * Counts up or down by reading its clock, so late ticks cause no drift; or counts a number of ticks down.
  * Given an owner, it stops whenever that owner is released.
  */
-export class FTimer {
+class Timer {
   enabel = false;
   isPause = false;
   private curTime = 0;
@@ -19,20 +26,23 @@ export class FTimer {
   private pauseStartTime = 0;
   private leaveOwner?: () => void;
 
-  constructor(private readonly owner?: Owner) {}
+  constructor(
+    private readonly owner: Owner | undefined,
+    private readonly now: TimeSource,
+  ) {}
 
   /** `start` and `target` are seconds. Without a target it counts up without end. */
   initTimer(start: number, target?: number, interval = 200, onChange?: ChangeHandler, onTarget?: TargetHandler): void {
     Logger.debug(this, 'startTimer');
     this.curTime = start * 1000;
     this.changeValue = target === undefined || start < target ? 1 : -1;
-    this.startStamp = Date.now();
+    this.startStamp = this.now();
     const span = target === undefined ? Number.POSITIVE_INFINITY : Math.abs(start - target) * 1000;
     let lastReport = this.startStamp;
 
     const tick = () => {
       if (this.isPause) return;
-      const now = Date.now();
+      const now = this.now();
       onChange?.(this.getRecordTimeBySecond(), (now - lastReport) / 1000, this.getRecordTimeByMs());
       lastReport = now;
       if (now - this.startStamp < span) return;
@@ -46,14 +56,14 @@ export class FTimer {
   pauseTimer(): void {
     Logger.debug(this, 'pauseTimer');
     if (this.isPause) return;
-    this.pauseStartTime = Date.now();
+    this.pauseStartTime = this.now();
     this.isPause = true;
   }
 
   resumeTime(): void {
     Logger.debug(this, 'resumeTime');
     if (!this.isPause) return;
-    this.startStamp += Date.now() - this.pauseStartTime;
+    this.startStamp += this.now() - this.pauseStartTime;
     this.isPause = false;
   }
 
@@ -64,7 +74,7 @@ export class FTimer {
 
   /** A pause is taken out only when it ends. */
   getRecordTimeByMs(): number {
-    return this.curTime + (Date.now() - this.startStamp) * this.changeValue;
+    return this.curTime + (this.now() - this.startStamp) * this.changeValue;
   }
 
   getRecordTimeBySecond(): number {
@@ -74,8 +84,8 @@ export class FTimer {
 
   /** Whole seconds run, without pauses. */
   getDuration(): number {
-    const until = this.isPause ? Math.round(this.pauseStartTime / 1000) : getTimeStampBySecond();
-    return until - Math.round(this.startStamp / 1000);
+    const until = this.isPause ? this.pauseStartTime : this.now();
+    return Math.round(until / 1000) - Math.round(this.startStamp / 1000);
   }
 
   /** Three ticks report 2, 1 and 0; `onEnd` comes one interval after that. */
@@ -108,5 +118,46 @@ export class FTimer {
     this.isPause = false;
     clock.loop(interval, this, tick);
     this.leaveOwner = this.owner?.onRelease(() => this.stopCountTimer());
+  }
+}
+
+export class FTimer extends Timer {
+  constructor(owner?: Owner) {
+    super(owner, wallTime);
+  }
+}
+
+/** The time that is left, for a scene to draw. It keeps its last reading when it is stopped or its owner is released. */
+export class Countdown extends Timer {
+  /** Rounded. */
+  @observable secondsLeft = 0;
+  @observable msLeft = 0;
+
+  constructor(
+    owner: Owner,
+    now: TimeSource,
+    private readonly tickMs = 100,
+  ) {
+    super(owner, now);
+  }
+
+  /** By its clock, even before the next tick has noticed. */
+  get isOver(): boolean {
+    return this.getRecordTimeByMs() <= 0;
+  }
+
+  start(seconds: number, onEnd?: () => void): void {
+    const show = (ms: number) => {
+      this.msLeft = Math.max(0, ms);
+      this.secondsLeft = Math.round(this.msLeft / 1000);
+    };
+    show(seconds * 1000);
+    this.initTimer(
+      Math.max(0, seconds),
+      0,
+      this.tickMs,
+      (_seconds, _since, ms) => show(ms),
+      () => onEnd?.(),
+    );
   }
 }

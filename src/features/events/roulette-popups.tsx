@@ -1,6 +1,6 @@
 import { Ticket } from 'lucide-preact';
 import { FNative } from '#core/native/native.ts';
-import { observable } from '#engine/observable.ts';
+import { appTime, Countdown } from '#core/time/timer.ts';
 import { showRoulette } from '#net/activities/lottery.ts';
 import { LotteryPrizeType, type WonPrize } from '#protocol/replies/events.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -76,12 +76,10 @@ export class UIRouletteGetItem extends Screen<WonPrize> {
 
 /** Announces a spin, and leads on to the wheel by itself. */
 export class UIRouletteGetCount extends Screen {
-  @observable private secondsLeft = COUNTDOWN_SECONDS;
+  private readonly countdown = new Countdown(this, appTime, 1000);
 
   override onLoadCompleted(): void {
-    this.secondsLeft = COUNTDOWN_SECONDS;
-    this.every(1000, () => {
-      if (--this.secondsLeft > 0) return;
+    this.countdown.start(COUNTDOWN_SECONDS, () => {
       this.close();
       void showRoulette();
     });
@@ -91,7 +89,10 @@ export class UIRouletteGetCount extends Screen {
     return (
       <Prize label="恭喜获得" prize={<Ticket class={css.ticket} size={240} strokeWidth={1} aria-hidden />}>
         <p data-name="label_name">抽奖X1</p>
-        <Buttons action={{ label: `去抽奖(${this.secondsLeft}s)`, run: showRoulette }} onClose={() => this.close()} />
+        <Buttons
+          action={{ label: `去抽奖(${this.countdown.secondsLeft}s)`, run: showRoulette }}
+          onClose={() => this.close()}
+        />
       </Prize>
     );
   }

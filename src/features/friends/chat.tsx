@@ -4,6 +4,7 @@ import { SOCKET_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { type PrivateMsg, SocketListener } from '#net/messages/chat.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { Composer } from '#play/chat/composer.tsx';
@@ -73,7 +74,7 @@ export class UIChatMessage extends Screen<FriendData> {
     const reply = await this.own(collectUnread(this.data.playerId));
     this.unread = reply.ok ? 'collected' : 'failed';
     this.showHistory();
-    if (!reply.ok) uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) tellFailure(reply);
   }
 
   private showHistory(): void {
@@ -84,7 +85,7 @@ export class UIChatMessage extends Screen<FriendData> {
   private async loadReportIds(): Promise<void> {
     const reply = await this.own(LHttpAPI.getReportMsg(this.data.playerId));
     if (reply.ok) this.reportMsg = (reply.data ?? []).map(String);
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   private onMessage(message: PrivateMsg | undefined): void {
@@ -109,7 +110,7 @@ export class UIChatMessage extends Screen<FriendData> {
     const reply = await this.own(LHttpAPI.sendMessage(this.data.playerId, text));
     if (reply.ok) return;
     this.draft = text + this.draft;
-    uicenter.createWaitBox(reply.msg);
+    tellFailure(reply);
   }
 
   private addEmoji(code: string): void {

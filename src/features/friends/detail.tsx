@@ -2,6 +2,7 @@ import { GAMES } from '#core/games.ts';
 import { GameUtils } from '#core/text/game-text.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
 import { type FriendDetail, LEVEL_FIELDS, type PlayedGame } from '#protocol/replies/friends.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
@@ -11,7 +12,6 @@ import { Page } from '#ui/kit/page.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import css from './friends.module.css';
 import { type FriendData, openChat } from './navigation.ts';
 
@@ -55,13 +55,13 @@ export class UIFriendsDetail extends Screen<FriendData> {
     this.detail = 'loading';
     const reply = await this.own(LHttpAPI.getFriendDetail(this.data.playerId));
     this.detail = reply.ok ? reply.data : 'failed';
-    if (!reply.ok) uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) tellFailure(reply);
   }
 
   private async deleteFriend(): Promise<void> {
     const reply = await this.busy(LHttpAPI.friendDelete_API(this.data.playerId));
     if (reply.ok) this.closeAfter(this.data.backFun);
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   private renderDetail() {

@@ -2,6 +2,7 @@ import { type LucideIcon, Mail, MessageCircle, Plus, QrCode, ScanLine, Search, U
 import { observable } from '#engine/observable.ts';
 import { scanQrcode } from '#halls/qr-scan.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { CGameMgr } from '#play/router.ts';
 import { PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
 import type { FriendEntry } from '#protocol/replies/friends.ts';
@@ -53,7 +54,7 @@ export class UIFriends extends Screen {
     const reply = await this.own(LHttpAPI.getFriendList_API());
     if (!reply.ok) {
       this.close();
-      uicenter.createWaitBox(reply.msg);
+      tellFailure(reply);
     }
     return reply;
   }

@@ -1,6 +1,7 @@
 import { dateFormat, plDate } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import type { FriendEntry, FriendsMsg } from '#protocol/replies/friends.ts';
 import { Badge } from '#ui/kit/badge.tsx';
 import { Button } from '#ui/kit/button.tsx';
@@ -11,7 +12,6 @@ import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
 import { chatStringTransSingleHtml } from '#ui/rich/chat.ts';
 import { HtmlText } from '#ui/rich/html-text.tsx';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import css from './friends.module.css';
 import { otherParty } from './history.ts';
 import { type AddingData, openChat } from './navigation.ts';
@@ -61,10 +61,10 @@ export class UIFriendsAdd extends Screen<AddingData> {
     this.state = 'loading';
     const requests = await this.own(LHttpAPI.getFriendApplyList_API());
     if (requests.ok) this.requests = (requests.data ?? []).map((entry) => ({ ...entry, isAccept: Answer.pending }));
-    else uicenter.createWaitBox(requests.msg);
+    else tellFailure(requests);
     const conversations = await this.own(LHttpAPI.getFriendsMsgList());
     if (conversations.ok) this.conversations = conversations.data ?? [];
-    else uicenter.createWaitBox(conversations.msg);
+    else tellFailure(conversations);
     this.state = requests.ok && conversations.ok ? 'loaded' : 'failed';
   }
 
@@ -73,7 +73,7 @@ export class UIFriendsAdd extends Screen<AddingData> {
     const reply = await this.busy(
       accepted ? LHttpAPI.saveFriendWithID(playerId) : LHttpAPI.refuseFriendWithID(playerId),
     );
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     this.requests = this.requests.map((row) => (row.playerId === playerId ? { ...row, isAccept } : row));
     if (accepted) this.data?.onAdded();
   }

@@ -4,6 +4,7 @@ import type { Owner } from '#engine/owner.ts';
 import { askRule, openCompetition, openSeries } from '#halls/common/competitions.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { type Recommendation, RecommendPlace } from '#protocol/replies/lobby.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -29,7 +30,7 @@ export class Banner {
 
   async load(): Promise<void> {
     const reply = await this.lobby.own(LHttpAPI.reqMatchesRecommendList(RecommendPlace.banner));
-    if (!reply.ok) uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) tellFailure(reply);
     this.records = (reply.ok ? reply.data : this.records) ?? [];
     await this.slides.setImages(
       this.records.map(({ type, cover, imgUrl }) => (type === WEB_LINK ? cover : imgUrl) ?? ''),

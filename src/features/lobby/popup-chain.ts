@@ -2,6 +2,7 @@ import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -39,7 +40,7 @@ export class PopupChain {
 
   async start(): Promise<void> {
     const reply = await this.lobby.own(LHttpAPI.getHallWindowSort());
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     if (!reply.data) return;
     // A kind that came twice would lead the chain in a circle.
     this.order = [...new Set(reply.data.sortList)];

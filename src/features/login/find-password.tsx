@@ -1,6 +1,7 @@
 import { Check } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { requestCode } from '#net/session/sms-code.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -29,7 +30,7 @@ export class UIFindPwd extends Screen {
     const { account, password, code } = this;
     if (password.length < 6 || password.length > 18) return uicenter.createWaitBox('请输入6-18位字符的新密码');
     const reply = await this.busy(LHttpAPI.forgetPassword_API(account, password, code));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     uicenter.createWaitBox('新密码设置成功');
     // Only these two: while an account is being added, the running session's screens lie below.
     uicenter.show('CommitSuccess', UILayer.sceneTop, { remove: ['FindPwd', 'PasswordLogin'] });

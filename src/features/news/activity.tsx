@@ -4,6 +4,7 @@ import { FString } from '#core/text/text.ts';
 import { dateFormat, plDate } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DActivity } from '#protocol/replies/news.ts';
 import { Tap } from '#ui/kit/button.tsx';
@@ -12,7 +13,6 @@ import { Page } from '#ui/kit/page.tsx';
 import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { SliderSelect } from '#ui/widgets/selectors.tsx';
 import { activityLink } from './activity-link.ts';
 import css from './news.module.css';
@@ -69,7 +69,7 @@ export class UIActivity extends Screen {
     const reply = await this.own(LHttpAPI.getActivityList(1, PAGE_SIZE));
     if (!reply.ok) {
       this.close();
-      return uicenter.createWaitBox(reply.msg);
+      return tellFailure(reply);
     }
     this.arrList = reply.data ?? [];
     const [first] = this.arrList;

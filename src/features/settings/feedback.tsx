@@ -1,5 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -58,7 +59,7 @@ export class UIComplain extends Screen<string | undefined> {
         LHttpAPI.playerSuggesst_API(content, gameType, first, second, third),
       ),
     );
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     uicenter.createWaitBox('反馈成功');
     photos.reset();
     this.close();

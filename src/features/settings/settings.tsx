@@ -19,20 +19,20 @@ import { switches } from '#core/storage/switches.ts';
 import { DUser, PasswordSupport } from '#core/user.ts';
 import { scanQrcode } from '#halls/qr-scan.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Switch } from '#ui/kit/choice.tsx';
 import { Card, Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 
 export class UISetting extends Screen {
   private async keepLit(on: boolean): Promise<void> {
     const screen = on ? 0 : 1;
     const reply = await this.busy(LHttpAPI.playerUpdate_API({ screen }));
     if (reply.ok) DUser.screenLight = screen;
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   render() {

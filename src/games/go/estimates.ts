@@ -1,6 +1,7 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { FUtils } from '#core/util/utils.ts';
 import type { Owner } from '#engine/owner.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { jsonFromResp } from '#play/controller.ts';
@@ -40,7 +41,7 @@ export const DTerritoryCfg = {
   /** The free estimates left; 'closed' when the server offers none, and nothing when it could not be asked. */
   async reqDTerri(owner: Owner): Promise<number | 'closed' | undefined> {
     const reply = await owner.own(api.reqSituation());
-    if (!reply.ok) return void uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return void tellFailure(reply);
     const { state, number, count } = reply.data;
     return String(state) === '0' ? Math.trunc(Number(number)) - Math.trunc(Number(count)) : 'closed';
   },
@@ -85,6 +86,6 @@ export const DTerritory = {
     const chessBook = FUtils.transformArrayBufferToBase64(new TextEncoder().encode(sgf).buffer);
     const reply = await owner.own(api.reqCourseTerritory(chessBook, videoId));
     if (reply.ok) callback(pointsOfEstimate(reply.data, DEFAULT_SIZE), reply.data);
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   },
 };

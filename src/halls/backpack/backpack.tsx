@@ -4,6 +4,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type BackpackItem, DItemType, DItemUseType, EPackageType } from '#protocol/replies/backpack.ts';
 import { CurrencyChip } from '#ui/kit/badge.tsx';
@@ -56,7 +57,7 @@ export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
   private async use(item: BackpackItem): Promise<void> {
     if (isInUse(item) || item.props === DItemType.KIT) return;
     const reply = await this.busy(LHttpAPI.getPlayerBackPackUpdate(item.propsId));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     if (item.props === DItemType.HEADERBOX) {
       DUser.headBox = frameOf(item);
       uicenter.createWaitBox('头像框已更新');

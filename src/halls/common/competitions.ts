@@ -1,6 +1,6 @@
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { showingFailure } from '#net/pay/shown.ts';
+import { telling } from '#net/http/failure.ts';
 import type { CompetitionRule } from '#protocol/replies/links.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -12,7 +12,7 @@ export function openSeries(code: string, { title, templateUrl }: { title?: strin
 }
 
 export function askRule(code: string, owner: Owner) {
-  return owner.own(showingFailure(LHttpAPI.reqCompetitionRule)(code));
+  return owner.own(telling(LHttpAPI.reqCompetitionRule(code)));
 }
 
 export function openCompetition(rule: CompetitionRule): void {

@@ -2,6 +2,7 @@ import { Landmark } from 'lucide-preact';
 import { gameName } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { DGameCheck } from '#play/model/checks.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -31,7 +32,7 @@ async function enterClubs(kind: ClubKind, hall: Screen): Promise<void> {
   if (game?.gt === GameGt.CLUB && game.type === kind) return offerReturn(kind, game, hall);
 
   const role = await hall.own(LHttpAPI.reqOwnClubs(kind));
-  if (!role.ok) return uicenter.createWaitBox(role.msg);
+  if (!role.ok) return tellFailure(role);
   DUser[CLUBS[kind].field] = role.data;
   uicenter.show('UIClubHall', UILayer.sceneTop, { data: kind });
 }

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-preact';
 import { calculate } from '#net/analytics/analytics.ts';
 import type { BehaviorArea, TapEvent } from '#net/analytics/analytics-events.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { EBannedType, isBanned } from '#ui/ban.ts';
 import type { ScreenName } from '#ui/registry.ts';
@@ -61,6 +62,6 @@ export function fetches<T>(request: () => Promise<HttpResult<T>>, use: (data: T,
   return async (hall: Screen): Promise<void> => {
     const reply = await hall.busy(request());
     if (reply.ok) use(reply.data, hall);
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   };
 }

@@ -8,6 +8,7 @@ import { FUtils } from '#core/util/utils.ts';
 import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { Badge } from '#ui/kit/badge.tsx';
@@ -15,7 +16,6 @@ import { IconButton, Tap } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Sheet } from '#ui/kit/dialog.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { uicenter } from '#ui/uicenter.ts';
 import { Marquee, MarqueeScript } from '#ui/widgets/marquee.tsx';
 import { HallPanel } from '../hall-panel.ts';
 import type { Certification } from './certification.ts';
@@ -102,12 +102,12 @@ export abstract class GameHall extends HallPanel {
   private async askUnread(): Promise<void> {
     const reply = await this.own(LHttpAPI.getUnReadMessage(String(this.kind), FUtils.getPhoneType()));
     if (reply.ok) this.unread = reply.data.number;
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   private async askNotices(): Promise<void> {
     const reply = await this.own(LHttpAPI.getGameMarquee(this.kind));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     this.notices.startLoopByNum(reply.data?.map(({ content }) => content) ?? [], MARQUEE_ROUNDS);
   }
 

@@ -1,5 +1,6 @@
 import { Award } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { numberRankEndpoints } from '#protocol/endpoints/number-rank.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -58,7 +59,7 @@ export class UINumberRank extends HallPanel {
   private async loadStanding(): Promise<void> {
     const reply = await this.busy(DNumberRank.getMyRankInfo());
     if (reply.ok) this.standing = reply.data ?? undefined;
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   private async showCertificate(): Promise<void> {

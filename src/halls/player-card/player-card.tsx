@@ -3,6 +3,7 @@ import type { ComponentChildren } from 'preact';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import type { PlayerProfile } from '#protocol/replies/standing.ts';
 import { copyText } from '#ui/copy-text.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
@@ -10,7 +11,6 @@ import { Dialog } from '#ui/kit/dialog.tsx';
 import { Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { Failed, Loading } from '#ui/kit/status.tsx';
-import { uicenter } from '#ui/uicenter.ts';
 import { HallPanel } from '../hall-panel.ts';
 import { addFriend } from './add-friend.ts';
 import css from './player-card.module.css';
@@ -53,7 +53,7 @@ export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
     const reply = await this.own(LHttpAPI.personalDetailMessage_API(this.kind, this.data.id));
     this.failed = !reply.ok || !reply.data;
     if (reply.ok) this.profile = reply.data;
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   private renderHead({ nickName, uid, avatar, avatarBox }: PlayerProfile) {

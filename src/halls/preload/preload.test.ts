@@ -18,7 +18,7 @@ async function preload(button: EHallBtnType, portrait = true): Promise<string[]>
     () => calls.push('failed'),
     portrait,
   );
-  await vi.waitUntil(() => !uicenter.checkShowUI('preloadUI'), { interval: 1, timeout: 20_000 });
+  await vi.waitUntil(() => uicenter.open.every(({ name }) => name !== 'preloadUI'), { interval: 1, timeout: 20_000 });
   return calls;
 }
 
@@ -51,4 +51,17 @@ it('loads a hall until all of it has come, and its styles every time', async () 
   expect(await preload(EHallBtnType.CHESS)).toEqual(['done']);
   expect([batch.mock.calls.length, styles.mock.calls.length]).toEqual([2, 3]);
   expect(DUser.chessPieces).toBe('style1');
+});
+
+it('outlasts a bulk close, and turns the stage once for a landscape hall', async () => {
+  const data = { piectNum: 'style1', boardNum: 'style0' };
+  vi.spyOn(LHttpAPI, 'reqGameBoardInof').mockResolvedValue({ ok: true, data, reply: { code: 1, result: data } });
+  vi.spyOn(loader, 'batch').mockResolvedValue(true);
+  const turns: string[] = [];
+  uicenter.events.on('orientation', turns, (mode) => turns.push(mode));
+  const turnsAtDone = await new Promise((resolve) => {
+    uicenter.showPreLoadUI(EHallBtnType.TEACHING, () => resolve([...turns]), undefined, false);
+    uicenter.removeShowUI([]);
+  });
+  expect(turnsAtDone).toEqual(['horizontal']);
 });

@@ -6,7 +6,6 @@ import { Emblem } from '#ui/art/emblems.tsx';
 import { EHallBtnType, HallResLoad, type PreloadData } from '#ui/hall-table.ts';
 import { Page } from '#ui/kit/page.tsx';
 import { Progress } from '#ui/kit/status.tsx';
-import type { ScreenMode } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { getGameBoardInfo } from './board-styles.ts';
@@ -24,24 +23,16 @@ function getResData(button: EHallBtnType): Resource[] {
 }
 
 export class UIPreLoadUI extends Screen<PreloadData> {
-  override screenMode: ScreenMode = 'none';
+  override readonly overlay = true;
   @observable private progress = 0;
   @observable private seen = false;
 
   override onLoadCompleted(data: PreloadData): void {
-    this.progress = 0;
     this.seen = !data.portrait || !DUser.loadedFlag[data.button];
     this.after(UNSEEN_MS, () => (this.seen = true));
-    this.screenMode = data.portrait ? 'vertical' : 'horizontal';
+    this.watch(() => DUser.uid, this.close, { skipFirst: true });
     void this.start(data);
   }
-
-  /** The next showing must not begin by turning the phone this one's way. */
-  override onDisable(): void {
-    this.screenMode = 'none';
-  }
-
-  override onBackPress(): void {}
 
   private async start({ button, done, failed }: PreloadData): Promise<void> {
     const styles = await this.own(getGameBoardInfo(HallResLoad.getGameType(button)));
@@ -57,8 +48,12 @@ export class UIPreLoadUI extends Screen<PreloadData> {
       DUser.loadedFlag[button] = complete;
       if (!complete) failed?.();
     }
-    this.close();
-    done();
+    // The hall opens first, or the stage would turn back to the screen below in between.
+    try {
+      done();
+    } finally {
+      this.close();
+    }
   }
 
   render() {

@@ -3,16 +3,16 @@ import { SpinWay } from '#protocol/replies/events.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
-import { showingFailure } from '../pay/shown.ts';
+import { telling } from '../http/failure.ts';
 
 /** The lottery's requests. Each shows its own failure. */
 export const DRoulette = {
-  reqLotteryPrizeList: showingFailure(LHttpAPI.reqLotteryPrizeList),
-  reqLotteryCount: showingFailure(LHttpAPI.reqLotteryCount),
-  reqLotteryLuckdraw: showingFailure(LHttpAPI.reqLotteryLuckdraw),
-  reqLotteryGetSpins: showingFailure(LHttpAPI.reqLotteryGetSpins),
-  reqLotteryRecord: showingFailure(LHttpAPI.reqLotteryRecord),
-  reqLotterySaveAddress: showingFailure(LHttpAPI.reqLotterySaveAddress),
+  reqLotteryPrizeList: telling(LHttpAPI.reqLotteryPrizeList),
+  reqLotteryCount: telling(LHttpAPI.reqLotteryCount),
+  reqLotteryLuckdraw: telling(LHttpAPI.reqLotteryLuckdraw),
+  reqLotteryGetSpins: telling(LHttpAPI.reqLotteryGetSpins),
+  reqLotteryRecord: telling(LHttpAPI.reqLotteryRecord),
+  reqLotterySaveAddress: telling(LHttpAPI.reqLotterySaveAddress),
 };
 
 export async function showRoulette(): Promise<void> {

@@ -7,9 +7,13 @@ import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
 import type { HttpResult } from '../http/client.ts';
+import { tellFailure, telling } from '../http/failure.ts';
 import { methodsOf } from '../http/methods.ts';
 import { PAY_FAILED, PAY_SUCCEEDED, readAlipayAnswer, readAppleAnswer, readWeChatAnswer } from './answers.ts';
-import { say, sayFailure, showingFailure } from './shown.ts';
+
+function say(text: string | undefined): void {
+  if (text) uicenter.createWaitBox(text);
+}
 
 const shop = methodsOf(shopEndpoints);
 
@@ -17,27 +21,26 @@ const SHORTAGES: readonly number[] = [ShopCode.shortOfCurrency, ShopCode.shortOf
 
 /** Buys and exchanges currencies. The player is told of a success only once the server has confirmed it. */
 export class CMallClass {
-  readonly reqGold = showingFailure(shop.reqGold);
-  readonly reqDiamond = showingFailure(shop.reqDiamond);
-  readonly reqIngots = showingFailure(shop.reqIngots);
-  readonly reqItems = showingFailure(
-    (propsType: number = 0, gameType: number = 0, page: number = 1, size: number = 20) =>
-      shop.reqItems(page, size, propsType, gameType),
+  readonly reqGold = telling(shop.reqGold);
+  readonly reqDiamond = telling(shop.reqDiamond);
+  readonly reqIngots = telling(shop.reqIngots);
+  readonly reqItems = telling((propsType: number = 0, gameType: number = 0, page: number = 1, size: number = 20) =>
+    shop.reqItems(page, size, propsType, gameType),
   );
-  readonly reqMallSign = showingFailure(shop.reqMallSign);
+  readonly reqMallSign = telling(shop.reqMallSign);
 
-  readonly reqAmbitus = showingFailure(shop.reqAmbitus);
-  readonly reqProductDescription = showingFailure(shop.reqProductDescription);
-  readonly reqProductDetail = showingFailure(shop.reqProductDetail);
-  readonly reqSaveAddress = showingFailure(shop.reqSaveAddress);
-  readonly reqAddress = showingFailure(shop.reqAddress);
-  readonly delAddress = showingFailure(shop.delAddress);
-  readonly reqMallAmbitusSign = showingFailure(shop.reqMallAmbitusSign);
-  readonly reqAmbitusSignDetail = showingFailure(shop.reqAmbitusSignDetail);
-  readonly reqPay = showingFailure(shop.reqPay);
-  readonly reqCoupon = showingFailure(shop.reqCoupon);
-  readonly reqAvailablePoints = showingFailure(shop.reqAvailablePoints);
-  readonly reqDiscountPrice = showingFailure(shop.reqDiscountPrice);
+  readonly reqAmbitus = telling(shop.reqAmbitus);
+  readonly reqProductDescription = telling(shop.reqProductDescription);
+  readonly reqProductDetail = telling(shop.reqProductDetail);
+  readonly reqSaveAddress = telling(shop.reqSaveAddress);
+  readonly reqAddress = telling(shop.reqAddress);
+  readonly delAddress = telling(shop.delAddress);
+  readonly reqMallAmbitusSign = telling(shop.reqMallAmbitusSign);
+  readonly reqAmbitusSignDetail = telling(shop.reqAmbitusSignDetail);
+  readonly reqPay = telling(shop.reqPay);
+  readonly reqCoupon = telling(shop.reqCoupon);
+  readonly reqAvailablePoints = telling(shop.reqAvailablePoints);
+  readonly reqDiscountPrice = telling(shop.reqDiscountPrice);
 
   /** The caller shows a failure. */
   readonly reqFeatherPay = shop.reqFeatherPay;
@@ -101,7 +104,7 @@ export class CMallClass {
     if (result.ok) {
       say(result.data);
       this.refreshGoldAndCoin();
-    } else if (orderNo) sayFailure(result, result.reply?.msg || PAY_FAILED);
+    } else if (orderNo) tellFailure(result, result.reply?.msg || PAY_FAILED);
   }
 
   async zfbBuyIngot(ingotId: number, channel: IngotPayType): Promise<void> {
@@ -157,7 +160,7 @@ export class CMallClass {
     if (result.ok) {
       this.refreshGoldAndCoin();
       say(PAY_SUCCEEDED);
-    } else sayFailure(result, PAY_FAILED);
+    } else tellFailure(result, PAY_FAILED);
     return result.ok;
   }
 
@@ -166,7 +169,7 @@ export class CMallClass {
     if (result.ok) {
       say(result.reply.msg);
       this.refreshGoldAndCoin();
-    } else if (!SHORTAGES.includes(result.code)) sayFailure(result);
+    } else if (!SHORTAGES.includes(result.code)) tellFailure(result);
     return result;
   }
 }

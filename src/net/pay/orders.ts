@@ -1,14 +1,19 @@
 /** Paying for and polling course, points-shop and general orders. Each request shows and logs its own failure. */
+
 import { Logger } from '#core/log/log.ts';
 import { LHttpAPI } from '../http/api.ts';
 import type { HttpResult } from '../http/client.ts';
-import { showingFailure } from './shown.ts';
+import { telling } from '../http/failure.ts';
 
 /** The order that the course payment screen is working on. */
 export const DPayInfo: Record<string, unknown> = {};
 
 function reported<Args extends unknown[], Reply>(request: (...args: Args) => Promise<HttpResult<Reply>>) {
-  return showingFailure(request, ({ code, msg }) => Logger.error('DPay', 'order request failed', code, msg));
+  return async (...args: Args) => {
+    const result = await telling(request(...args));
+    if (!result.ok) Logger.error('DPay', 'order request failed', result.code, result.msg);
+    return result;
+  };
 }
 
 export const DPayOrder = { getNetworkOrder: reported(LHttpAPI.getNetworkOrder) };

@@ -11,6 +11,7 @@ import { UILayer } from '#ui/layers.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
+import { tellFailure } from '../http/failure.ts';
 import { failure, type HttpFailure, type HttpResult } from '../http/result.ts';
 import { CMall } from '../pay/mall.ts';
 import { type NetPorts, netPorts } from '../ports.ts';
@@ -140,7 +141,7 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
     this.enterLoginScene();
   }
 
-  /** Whatever else is cached for an account listens for `LOGIN_STATUS_CHANGE`. */
+  /** Whatever else is cached for an account is dropped in `onAccountChange`. */
   exitSucc(): void {
     // Sent in the ending session, so that its answer is abandoned and starts neither a renewal nor a logout.
     if (credentials.accessToken) void this.uploadcid('');
@@ -157,7 +158,7 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
       'api/im/cid',
       LHttpAPI.prodeceParam({ cid, type: FNative.isAndroid ? 0 : 1 }),
     );
-    if (!result.ok && !result.abandoned) uicenter.createWaitBox(result.msg);
+    if (!result.ok) tellFailure(result);
   }
 
   enterLoadScene(): void {

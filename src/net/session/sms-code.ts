@@ -1,6 +1,7 @@
 import { uicenter } from '#ui/uicenter.ts';
 import type { CodeCountdown } from '#ui/widgets/code-field.tsx';
 import { LHttpAPI } from '../http/api.ts';
+import { tellFailure } from '../http/failure.ts';
 
 /** What is wrong with a number, judged by its length alone. */
 export function phoneLengthFault(mobile: string): string | undefined {
@@ -13,5 +14,5 @@ export async function requestCode(countdown: CodeCountdown, mobile: string, faul
   if (fault) return uicenter.createWaitBox(fault);
   const sent = await uicenter.lockWhile(countdown.owner, LHttpAPI.sendCode_APi(mobile));
   if (sent.ok) countdown.start();
-  else uicenter.createWaitBox(sent.msg);
+  else tellFailure(sent);
 }

@@ -2,6 +2,7 @@ import { stageBus, UI_EVENT } from '#core/events.ts';
 import { getTimeStampBySecond } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { type PublicMsg, SocketListener } from '#net/messages/chat.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { ChatType, type DMsg, GAME_CHAT_REPORT, MAX_CHAT_LENGTH, MsgType } from '#protocol/chat.ts';
@@ -65,7 +66,7 @@ export class UIChat extends Screen<{ gameId: string | undefined }> {
     const known = this.msgs.length;
     const reply = await this.own(LHttpAPI.reqGameChat(this.gameId, ChatType.PUBLIC));
     this.history = reply.ok ? 'loaded' : 'failed';
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     const rows = (reply.data ?? []).map(rowOfRecord).reverse();
     // A line pushed meanwhile may be newer than the history.
     const newer = this.msgs.slice(known).filter(({ msgId }) => !rows.some((row) => row.msgId === msgId));

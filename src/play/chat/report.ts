@@ -1,5 +1,6 @@
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 /** Asks before reporting a chat message. Without an id the message is one that cannot be reported. */
@@ -10,7 +11,7 @@ export function offerReport(owner: Owner, type: number, msgId: string | undefine
   }
   const okCall = async () => {
     const reply = await owner.own(LHttpAPI.sendReport(type, msgId));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     uicenter.showSystemTip({ title: '举报', tip: '举报已受理', okTxt: '确定', onlyConfirm: true });
     onReported?.();
   };

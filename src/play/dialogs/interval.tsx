@@ -1,4 +1,4 @@
-import { Countdown } from '#ui/dialogs/countdown.ts';
+import { Countdown, wallTime } from '#core/time/timer.ts';
 import { Scrim } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
 import type { IntervalData } from '../online/dialogs.ts';
@@ -7,10 +7,10 @@ import { ResultAnimation } from './result.tsx';
 
 /** Between the two games of a match. It stays at 0: the arrival of game 2 closes it. */
 export class UIGameInterval extends Screen<IntervalData> {
-  private readonly countdown = new Countdown(() => Date.now());
+  private readonly countdown = new Countdown(this, wallTime);
 
   override onLoadCompleted({ cdt }: IntervalData): void {
-    this.countdown.start(this, cdt);
+    this.countdown.start(cdt);
   }
 
   render() {

@@ -1,4 +1,4 @@
-import { Countdown } from '#ui/dialogs/countdown.ts';
+import { Countdown, wallTime } from '#core/time/timer.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
 import type { OfferData } from '../online/dialogs.ts';
@@ -18,10 +18,10 @@ export abstract class UIOffer extends Screen<OfferData> {
   protected abstract readonly title: string;
   /** Follows his name. */
   protected abstract readonly question: string;
-  private readonly countdown = new Countdown();
+  private readonly countdown = new Countdown(this, wallTime);
 
   override onLoadCompleted(): void {
-    this.countdown.start(this, OFFER_WAIT_TIME, () => this.answer(false));
+    this.countdown.start(OFFER_WAIT_TIME, () => this.answer(false));
   }
 
   override onBackPress(): void {}

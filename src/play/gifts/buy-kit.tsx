@@ -1,6 +1,7 @@
 import { Minus, Plus } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
 import type { KitRecord } from '#protocol/replies/gifts.ts';
@@ -43,7 +44,7 @@ export class UIBuyKit extends Screen<BuyKitData> {
   private async onCommit(): Promise<void> {
     const { kind, scene, onBought } = this.data;
     const reply = await this.busy(LHttpAPI.reqCheckPointBuyTips(this.count, DItemType.KIT, kind, scene));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     void LHttpAPI.getPlayerDetail_API();
     uicenter.createWaitBox('购买成功');
     onBought?.();

@@ -1,6 +1,7 @@
 import { Coins } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { GameGt, type GameKind } from '#protocol/kinds.ts';
 import type { DGift } from '#protocol/replies/gifts.ts';
 import type { PlayerRecord } from '#protocol/replies/player.ts';
@@ -11,7 +12,6 @@ import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { DGiftInfo, giftNumber } from './gift-info.ts';
 import css from './gifts.module.css';
 
@@ -99,7 +99,7 @@ export class UIGiftHead extends GiftChooser<GiftHeadData> {
     this.player = undefined;
     const reply = await this.own(LHttpAPI.getPlayerDetail_API(this.data.playerId));
     if (reply.ok) this.player = reply.data;
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   render() {

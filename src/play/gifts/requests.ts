@@ -1,16 +1,16 @@
+import { telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
-import { toastingFailure } from '#net/http/toasting.ts';
 import { giftEndpoints } from '#protocol/endpoints/gift.ts';
 
 const api = methodsOf(giftEndpoints);
 
-export const reqGiftList = () => toastingFailure(api.reqGiftList());
+export const reqGiftList = () => telling(api.reqGiftList());
 
 export const DGiftRankList = {
-  req: (page: number, size: number) => toastingFailure(api.reqGiftRank(page, size)),
+  req: (page: number, size: number) => telling(api.reqGiftRank(page, size)),
 };
 
 export const DKit = {
-  reqKitMessage: () => toastingFailure(api.reqKitMessage()),
-  reqKitCnt: () => toastingFailure(api.reqKitCnt()),
+  reqKitMessage: () => telling(api.reqKitMessage()),
+  reqKitCnt: () => telling(api.reqKitCnt()),
 };

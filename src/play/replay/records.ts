@@ -1,11 +1,11 @@
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import type { HttpFailure } from '#net/http/result.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { HttpCode } from '#protocol/http.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { svrToLocalOp } from '#protocol/operations.ts';
 import { decodeRecording } from '#protocol/recording.ts';
-import { uicenter } from '#ui/uicenter.ts';
 
 export interface RecordFrame {
   op: ReturnType<typeof svrToLocalOp>;
@@ -30,7 +30,7 @@ export class CRecordMgr {
     const key = `${kind}:${gameId}`;
     const record = this.cache.get(key) ?? (await this.download(gameId));
     if (record.ok) this.cache.set(key, record);
-    else if (!record.abandoned) uicenter.createWaitBox(record.msg);
+    else tellFailure(record);
     return record;
   }
 

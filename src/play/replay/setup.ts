@@ -1,5 +1,4 @@
-import { UI_EVENT } from '#core/events.ts';
-import { LoginMgr } from '#net/session/login.ts';
+import { onAccountChange } from '#core/user.ts';
 import { RecordMgr } from './records.ts';
 
-LoginMgr.on(UI_EVENT.LOGIN_STATUS_CHANGE, RecordMgr, RecordMgr.clear);
+onAccountChange(() => RecordMgr.clear());

@@ -1,6 +1,5 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
-import { clock } from '#engine/clock.ts';
-import { observable } from '#engine/observable.ts';
+import { appTime, Countdown, wallTime } from '#core/time/timer.ts';
 import { Spinner } from '../kit/status.tsx';
 import type { ScreenMode } from '../layers.ts';
 import { Screen } from '../screen.ts';
@@ -26,19 +25,15 @@ function Box({ title, text, masked }: { title?: string; text: string; masked: bo
 /** A short message, or a countdown that blocks touches. Elapsed time is rounded, so two seconds end after 1.5 s. */
 abstract class TimedBox extends Screen<TimedBoxData> {
   protected abstract readonly hideEvent: HideEvent;
-  @observable private secondsLeft = 0;
+  /** What a countdown waits for is the server's, and runs on in the background. */
+  private readonly countdown = new Countdown(this, wallTime);
+  private readonly toastLife = new Countdown(this, appTime);
 
   override onLoadCompleted({ waitTime, isAutoHide = true }: TimedBoxData): void {
     if (waitTime) this.listen(stageBus, this.hideEvent, this.over);
-    this.secondsLeft = 0;
     if (!isAutoHide) return;
-    const life = waitTime || TOAST_SECONDS;
-    const startedAt = clock.now;
-    this.secondsLeft = life;
-    this.every(TICK_MS, () => {
-      this.secondsLeft = life - Math.round((clock.now - startedAt) / 1000);
-      if (this.secondsLeft <= 0) this.over();
-    });
+    const life = waitTime ? this.countdown : this.toastLife;
+    life.start((waitTime || TOAST_SECONDS) - 0.5, () => this.over());
   }
 
   override onBackPress(): void {
@@ -51,8 +46,9 @@ abstract class TimedBox extends Screen<TimedBoxData> {
   }
 
   protected renderBox(title?: string) {
-    const { content, waitTime } = this.data;
-    const count = waitTime && this.secondsLeft > 0 ? ` ${Math.ceil(this.secondsLeft)}S` : '';
+    const { content, waitTime, isAutoHide = true } = this.data;
+    const left = waitTime && isAutoHide ? Math.ceil(this.countdown.msLeft / 1000) : 0;
+    const count = left > 0 ? ` ${left}S` : '';
     return <Box title={title} text={content + count} masked={waitTime > 0} />;
   }
 }

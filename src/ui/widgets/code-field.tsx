@@ -1,52 +1,46 @@
 import { i18n } from '#core/text/text.ts';
-import { clock } from '#engine/clock.ts';
+import { appTime, Countdown } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { Tap } from '../kit/button.tsx';
 import { Field, type FieldProps } from '../kit/field.tsx';
 import css from './forms.module.css';
 
-const WAIT_MS = 60_000;
+const WAIT_SECONDS = 60;
 const TICK_MS = 200;
 
 /** The state of a "send me a code" button. It stands still when its owner's showing ends. */
 export class CodeCountdown {
-  /** Absent until a code was sent. */
-  @observable private msLeft?: number;
-  private endsAt = 0;
+  @observable private sent = false;
+  private readonly wait: Countdown;
 
-  constructor(readonly owner: Owner) {}
+  constructor(readonly owner: Owner) {
+    this.wait = new Countdown(owner, appTime, TICK_MS);
+  }
 
   get running(): boolean {
-    return Boolean(this.msLeft);
+    return this.sent && this.wait.msLeft > 0;
   }
 
   get label(): string {
-    if (this.msLeft === undefined) return '点击获取';
-    return this.running ? `${Math.ceil(this.msLeft / 1000)}S` : (i18n.t('UI_ReSendTip') ?? '');
+    if (!this.sent) return '点击获取';
+    return this.running ? `${Math.ceil(this.wait.msLeft / 1000)}S` : (i18n.t('UI_ReSendTip') ?? '');
   }
 
   start(): void {
-    this.msLeft = WAIT_MS;
-    this.resume();
+    this.sent = true;
+    this.wait.start(WAIT_SECONDS);
   }
 
   /** Goes on from where the last showing left it. */
   resume(): void {
-    if (!this.msLeft) return;
-    this.endsAt = clock.now + this.msLeft;
-    this.owner.every(TICK_MS, this.tick);
+    if (this.running) this.wait.start(this.wait.msLeft / 1000);
   }
 
   reset(): void {
-    this.owner.clearTimer(this.tick);
-    this.msLeft = undefined;
+    this.wait.stopTimer();
+    this.sent = false;
   }
-
-  private readonly tick = () => {
-    this.msLeft = Math.max(0, this.endsAt - clock.now);
-    if (!this.running) this.owner.clearTimer(this.tick);
-  };
 }
 
 interface CodeFieldProps extends Omit<FieldProps, 'label' | 'suffix'> {

@@ -3,6 +3,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { phoneLengthFault, requestCode } from '#net/session/sms-code.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -81,7 +82,7 @@ function ProofCard({
 
 async function bind(step: Screen, { mobile, code }: PhoneProof): Promise<void> {
   const reply = await step.busy(LHttpAPI.bindMobile_API(mobile, code));
-  if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+  if (!reply.ok) return tellFailure(reply);
   step.close();
   uicenter.show('BindPhoneSuccess', UILayer.sceneTop, { remove: ['ChangeBindPhone'] });
 }
@@ -126,7 +127,7 @@ export class UIChangeBindPhoneMsg extends Screen {
     if (fault) return uicenter.createWaitBox(fault);
     const proven = await this.busy(LHttpAPI.validBindMobile_API(oldPhone.mobile, oldPhone.code));
     if (proven.ok) await bind(this, newPhone);
-    else uicenter.createWaitBox(proven.msg);
+    else tellFailure(proven);
   }
 
   render() {

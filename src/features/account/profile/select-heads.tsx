@@ -4,6 +4,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { frameOf } from '#halls/backpack/package-item.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { type BackpackItem, DItemType } from '#protocol/replies/backpack.ts';
 import { Tap, type TapProps } from '#ui/kit/button.tsx';
@@ -57,7 +58,7 @@ export class UISelectHeads extends Screen {
     const reply = await this.own(request);
     this.state = reply.ok ? 'loaded' : 'failed';
     if (reply.ok) return reply.data ?? [];
-    uicenter.createWaitBox(reply.msg);
+    tellFailure(reply);
     return [];
   }
 
@@ -72,7 +73,7 @@ export class UISelectHeads extends Screen {
   private async chooseFrame(item: BackpackItem): Promise<void> {
     if (frameOf(item) === DUser.headBox) return;
     const reply = await this.busy(LHttpAPI.getPlayerBackPackUpdate(item.propsId));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     DUser.headBox = frameOf(item);
     uicenter.createWaitBox('头像框已更新');
   }

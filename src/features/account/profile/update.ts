@@ -1,11 +1,11 @@
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import type { Fields } from '#protocol/endpoints/endpoint.ts';
 import type { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 
 /** Stores fields of the profile, which reach `DUser` by the reply. A refusal is shown. */
 export async function updateProfile(screen: Pick<Screen, 'busy'>, fields: Fields) {
   const reply = await screen.busy(LHttpAPI.playerUpdate_API(fields));
-  if (!reply.ok) uicenter.createWaitBox(reply.msg);
+  if (!reply.ok) tellFailure(reply);
   return reply;
 }

@@ -1,6 +1,7 @@
 import { Send } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import { CardType } from '#protocol/replies/profile.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -37,7 +38,7 @@ export class UIAuthFeedBack extends Screen {
       ),
     );
     if (reply.ok) this.sent = true;
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   private renderForm() {

@@ -2,6 +2,7 @@ import { BadgeCheck, Hourglass, X } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { type AuthInfo, AuthStatus } from '#protocol/replies/profile.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';
@@ -44,7 +45,7 @@ export class UIAuthResult extends Screen<AuthResultData | undefined> {
     this.failed = false;
     const reply = await this.own(LHttpAPI.getAuthInfo(this.data?.isUrgent && !this.rejected ? 1 : 0));
     this.failed = !reply.ok;
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     this.info = reply.data;
     DUser.isRealAuth = Boolean(reply.data.auth);
     DUser.authStatus = reply.data.authStatus;

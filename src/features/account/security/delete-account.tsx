@@ -1,6 +1,8 @@
+import { appTime, Countdown } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { PlayerMgr } from '#net/session/accounts.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -16,25 +18,20 @@ const READING_SECONDS = 15;
 const AGREEMENT_ENTRY = 4;
 
 export class UILogout extends Screen {
-  @observable private secondsLeft = 0;
+  private readonly reading = new Countdown(this, appTime, 1000);
   @observable private content = '';
   private readonly terms = new Agreement('请勾选同意账号注销协议！');
 
   override onLoadCompleted(): void {
     // The count begins to fall only after its first second.
-    this.secondsLeft = READING_SECONDS + 1;
-    this.every(1000, this.tick);
+    this.reading.start(READING_SECONDS + 1);
     void this.loadAgreement();
-  }
-
-  private tick(): void {
-    if (--this.secondsLeft === 0) this.clearTimer(this.tick);
   }
 
   private async loadAgreement(): Promise<void> {
     const reply = await this.own(LHttpAPI.getAboutPL());
     if (reply.ok) this.content = reply.data?.[AGREEMENT_ENTRY]?.content ?? '';
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   private onLogoutClick(): void {
@@ -50,14 +47,14 @@ export class UILogout extends Screen {
 
   private async deleteAccount(): Promise<void> {
     const reply = await this.busy(LHttpAPI.logout());
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     uicenter.createWaitBox('注销成功!');
     PlayerMgr.removePlayerLocalCache(DUser.uid);
     LoginMgr.exitLogin();
   }
 
   render() {
-    const wait = Math.min(READING_SECONDS, this.secondsLeft);
+    const wait = Math.min(READING_SECONDS, this.reading.secondsLeft);
     const footer = (
       <Column gap={8}>
         <AgreementTick of={this.terms} caption="我已充分阅读并充分理解以上内容" />

@@ -1,6 +1,7 @@
 import { DUser, UserLoginChannel } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field, type FieldProps } from '#ui/kit/field.tsx';
@@ -28,7 +29,7 @@ export class UISettingPwd extends Screen {
     const reply = await this.busy(
       LHttpAPI.setAccountAndPassword_API(DUser.loginChannel, account, oldPassword, password, password),
     );
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     uicenter.createWaitBox('设置账号密码成功,请用新密码重新登陆');
     LoginMgr.exitLogin();
   }

@@ -1,12 +1,12 @@
 import { useMemo } from 'preact/hooks';
 import { CHECKERS_EVENT, Dispatcher, stageBus, UI_EVENT } from '#core/events.ts';
 import { formatSeconds } from '#core/time/time.ts';
+import { appTime, Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { OPENING_SHOWN_MS } from '#protocol/draw-lots.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { Countdown } from '#ui/dialogs/countdown.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
@@ -70,11 +70,11 @@ abstract class LotsScreen<Data> extends Screen<Data> {
 
 export class UICheckersDrawDialog extends LotsScreen<{ color: ServerColor; time: number; gameid: string }> {
   @observable private lot: string | undefined = undefined;
-  private readonly countdown = new Countdown(() => Date.now());
+  private readonly countdown = new Countdown(this, wallTime);
 
   override onLoadCompleted(): void {
     this.lot = undefined;
-    this.countdown.start(this, this.data.time);
+    this.countdown.start(this.data.time);
     this.listen(Dispatcher, CHECKERS_EVENT.DRAW, (lot) => (this.lot = lot));
     this.listen(stageBus, UI_EVENT.UI_BACK_GROUND, () => this.countdown.isOver && this.close());
   }
@@ -110,10 +110,10 @@ export class UICheckersDrawDialog extends LotsScreen<{ color: ServerColor; time:
 
 /** For a player who arrives after the drawing. `result` is the number drawn for him. */
 export class UICheckersDelayDialog extends LotsScreen<Opening & { result: string }> {
-  private readonly countdown = new Countdown();
+  private readonly countdown = new Countdown(this, appTime);
 
   override onLoadCompleted(): void {
-    this.countdown.start(this, LATE_SECONDS, () => this.after(1000, () => this.close()));
+    this.countdown.start(LATE_SECONDS, () => this.after(1000, () => this.close()));
   }
 
   render() {

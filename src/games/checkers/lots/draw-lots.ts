@@ -1,4 +1,5 @@
 import { CHECKERS_EVENT, Dispatcher, SOCKET_EVENT } from '#core/events.ts';
+import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
@@ -13,7 +14,6 @@ import {
 import type { DGameResp } from '#protocol/envelope.ts';
 import { drawsOpening, GameState, ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { Countdown } from '#ui/dialogs/countdown.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -23,9 +23,11 @@ const RECORD_OPS = [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE, GameOp.GAME] a
 export class DrawLots {
   /** The user's number, while he waits for the other player to draw. */
   @observable waitingWith: string | undefined = undefined;
-  readonly countdown = new Countdown(() => Date.now());
+  readonly countdown: Countdown;
 
-  constructor(private readonly game: CGameOnline) {}
+  constructor(private readonly game: CGameOnline) {
+    this.countdown = new Countdown(game, wallTime);
+  }
 
   /** Call it after the controller's own subscriptions, so that a record is held by the time it is heard here. */
   start(): void {
@@ -64,7 +66,7 @@ export class DrawLots {
       game.clocks.pause(leftTime);
       if (lot) {
         this.waitingWith = lot;
-        this.countdown.start(game, leftTime);
+        this.countdown.start(leftTime);
       } else {
         const data = { color: game.seats.bottom.color ?? ServerColor.White, time: leftTime, gameid: game.gameId ?? '' };
         uicenter.show('UICheckersDrawDialog', UILayer.sceneTop, { data, group });

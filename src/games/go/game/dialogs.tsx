@@ -1,9 +1,9 @@
+import { Countdown, wallTime } from '#core/time/timer.ts';
 import { AutoRefusal, UIOffer } from '#play/dialogs/offer.tsx';
 import { OFFER_WAIT_TIME } from '#play/online/offers.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { HeadGameTag } from '#ui/art/head-tag.tsx';
-import { Countdown } from '#ui/dialogs/countdown.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
 import { GoDataMgr } from '../labels.ts';
@@ -16,10 +16,10 @@ export class UICountingApply extends UIOffer {
 }
 
 export class UIConfirmCounting extends Screen<CountData> {
-  private readonly countdown = new Countdown();
+  private readonly countdown = new Countdown(this, wallTime);
 
   override onLoadCompleted({ timed }: CountData): void {
-    if (timed) this.countdown.start(this, OFFER_WAIT_TIME, () => this.answer(false));
+    if (timed) this.countdown.start(OFFER_WAIT_TIME, () => this.answer(false));
   }
 
   override onBackPress(): void {}

@@ -12,6 +12,7 @@ import {
 } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { NOT_OWN_TURN } from '#play/local/game.ts';
 import { localColor } from '#play/model/colors.ts';
 import type { DGame } from '#play/model/game.ts';
@@ -243,7 +244,7 @@ export class UIGame extends UIBoardGame<CGo> {
   private async trySharedLine(id: string): Promise<void> {
     const reply = await this.link.own(LHttpAPI.reqGetTry(id));
     if (reply.ok) this.startTry(readGoLine(reply.data.content, this.game?.gameInfo));
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   private exitTry(): void {

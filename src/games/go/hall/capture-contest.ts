@@ -3,6 +3,7 @@ import { DAY_SEC, HOUR_SEC, MIN_SEC } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -45,7 +46,7 @@ export class CaptureContest {
 
   private async ask(): Promise<void> {
     const reply = await this.hall.own(LHttpAPI.reqGoCaptureSeconds());
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     this.countTime = Math.max(0, reply.data ?? 0);
     if (this.countTime) this.hall.every(1000, this.tick);
   }

@@ -3,6 +3,7 @@ import { StandardEntries } from '#halls/frame/entries.ts';
 import { fetches, runControl } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { DLevelCheck } from '#play/model/checks.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { RankCheckCode } from '#protocol/replies/online-game.ts';
@@ -95,7 +96,7 @@ export class UIHallGo extends GameHall {
   private async quickMatch(): Promise<void> {
     const check = await this.busy(DLevelCheck.req(kind));
     if (check.ok) return showTimes(this);
-    if (check.code !== RankCheckCode.unplaced) return uicenter.createWaitBox(check.msg);
+    if (check.code !== RankCheckCode.unplaced) return tellFailure(check);
     uicenter.show('GOModifyLevel', UILayer.sceneTop, { data: () => runControl(this.table.lead, this) });
   }
 }

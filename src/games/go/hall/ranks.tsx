@@ -1,6 +1,7 @@
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { DLevelCheck } from '#play/model/checks.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -28,7 +29,7 @@ export class UIModifyLevel extends HallPanel<(() => void) | undefined> {
   private async save(): Promise<void> {
     const rank = this.ranks.getCurrentData() ?? '';
     const reply = await this.busy(DLevelCheck.reqUpdate(rank, this.kind));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     uicenter.createWaitBox('修改成功');
     DUser.goRank = rank;
     this.closeAfter(this.data);

@@ -4,6 +4,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { localColor } from '#play/model/colors.ts';
 import { type GameLine, lineUpTo } from '#play/model/line.ts';
@@ -88,7 +89,7 @@ export class FGoTry extends Owner {
     if (!line) return;
     const step = this.branchStep ?? selectStep;
     const reply = await this.own(LHttpAPI.reqUploadTry(gameId, DUser.playerId, selectStep, sgfOfLine(line)));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     const link: DMsg = {
       ct: `第${step}手试下分支`,
       c: ChatType.PUBLIC,

@@ -2,6 +2,7 @@ import { SOCKET_EVENT } from '#core/events.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
@@ -32,7 +33,7 @@ export class Arena {
 
   private async checkMatchStatus(code: string): Promise<void> {
     const reply = await this.game.own(LHttpAPI.reqMatchStatus(code));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     const { s, st = 0, rotation } = reply.data;
     this.round ??= rotation;
     if (rotation !== this.round) {
@@ -48,7 +49,7 @@ export class Arena {
   private async getMatchRoundTitle(code: string): Promise<void> {
     const reply = await this.game.own(LHttpAPI.reqMatchRound(code));
     if (reply.ok) this.heading = reply.data;
-    else uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 
   private enter(code: string): void {

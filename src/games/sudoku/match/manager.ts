@@ -1,5 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { CGameKindMgr } from '#play/kind-manager.ts';
 import { DRoom } from '#play/model/room.ts';
@@ -87,7 +88,7 @@ export class C_SudokuMgr implements CGameKindMgr {
     const enter = () => CGameMgr.startMatchNew(!!showLayout, kind, code, isSpeed);
     if (isSpeed && difficulty === 1) {
       const reply = await LHttpAPI.getIsNeedDifficulty(code);
-      if (!reply.ok) return reply.abandoned ? undefined : uicenter.createWaitBox(reply.msg);
+      if (!reply.ok) return tellFailure(reply);
       if (reply.data?.state === 1) {
         const rule = { competitionCode: code, type: kind, showLayout };
         const callback = (count: number) => this.chooseDifficulty(code, count, enter);
@@ -175,7 +176,7 @@ export class C_SudokuMgr implements CGameKindMgr {
     const reply = await LHttpAPI.selectDifficulty(code, count);
     if (reply.ok || reply.code === CHOICE_CLOSED) uicenter.removeUI('CompetitionSelectDifficulty');
     if (reply.ok) await enter();
-    else if (!reply.abandoned) uicenter.createWaitBox(reply.msg);
+    else tellFailure(reply);
   }
 }
 

@@ -4,6 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { tellFailure } from '#net/http/failure.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
 import { Tag } from '#ui/kit/badge.tsx';
@@ -82,7 +83,7 @@ export class UISudokuTeach extends HallPanel {
 
   private async unlock(video: TeachVideo): Promise<void> {
     const reply = await this.busy(LHttpAPI.buySuDokuTeach(video.id));
-    if (!reply.ok) return uicenter.createWaitBox(reply.msg);
+    if (!reply.ok) return tellFailure(reply);
     this.list.replace(video, { ...video, status: UNLOCKED });
     void LHttpAPI.getPlayerDetail_API();
     this.play(video);

@@ -1,4 +1,4 @@
-import { Countdown } from '#ui/dialogs/countdown.ts';
+import { Countdown, wallTime } from '#core/time/timer.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
@@ -13,14 +13,14 @@ export interface InviteTipData {
 
 /** An invitation to a desk. Silence refuses it. */
 export class UISudoSeatInviteTip extends Screen<InviteTipData> {
-  private readonly countdown = new Countdown();
+  private readonly countdown = new Countdown(this, wallTime);
 
   override bgmType(): BgmType {
     return BgmType.no;
   }
 
   override onLoadCompleted(): void {
-    this.countdown.start(this, ANSWER_SECONDS, () => this.refuse());
+    this.countdown.start(ANSWER_SECONDS, () => this.refuse());
   }
 
   override onBackPress(): void {
