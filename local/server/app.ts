@@ -1,11 +1,12 @@
 import { existsSync, readdirSync } from 'node:fs';
-import { createServer as createHttpServer, type Server } from 'node:http';
+import { createServer as createHttpServer, type IncomingMessage, type Server } from 'node:http';
 import { join } from 'node:path';
 import type { Duplex } from 'node:stream';
 import { pathToFileURL } from 'node:url';
 import { getRequestListener } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Context, type ServerOptions } from './context.ts';
+import { isForThisMachine, isFromOwnPage } from './origins.ts';
 import { Routes, type ServerModule } from './router.ts';
 
 /** One local server: API, sockets and, when given a build, the app itself, all on one port. */
@@ -19,12 +20,17 @@ export class LocalServer {
     readonly ctx: Context,
     readonly routes: Routes,
   ) {
-    this.http = createHttpServer(getRequestListener(routes.raw.fetch, { overrideGlobalObjects: false }));
+    const answer = getRequestListener(routes.raw.fetch, { overrideGlobalObjects: false });
+    const isForUs = ({ headers }: IncomingMessage) => ctx.options.openToNetwork || isForThisMachine(headers);
+    this.http = createHttpServer((request, response) =>
+      isForUs(request) ? answer(request, response) : response.writeHead(403).end(),
+    );
     this.http.on('upgrade', (request, socket, head) => {
       const path = request.url?.split('?')[0] ?? '';
       const handler = routes.upgrades.get(path);
       socket.on('error', () => socket.destroy());
       this.sockets.add(socket.on('close', () => this.sockets.delete(socket)));
+      if (!isForUs(request) || !isFromOwnPage(request.headers)) return socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
       if (handler) return handler(request, socket, head);
       ctx.fault(`Unknown socket path: ${path}`);
       socket.destroy();
@@ -62,7 +68,14 @@ export async function createServer(options: ServerOptions = {}): Promise<LocalSe
       return next();
     });
   }
-  if (options.appDir) routes.raw.get('*', serveStatic({ root: options.appDir }));
+  if (options.appDir) {
+    const serveFile = serveStatic({ root: options.appDir });
+    routes.raw.get('*', (c, next) => {
+      // The library throws on a range that is backwards or past the end, and no file of the app is read in parts.
+      c.req.raw.headers.delete('Range');
+      return serveFile(c, next);
+    });
+  }
   return new LocalServer(ctx, routes);
 }
 

@@ -10,6 +10,8 @@ export interface ServerOptions {
   appDir?: string;
   /** The Content-Security-Policy that the app's files are served with. */
   appPolicy?: string;
+  /** Answers to any host name, not only to those of this machine. */
+  openToNetwork?: boolean;
   /** Opens the test controls under /local/control/. */
   testControls?: boolean;
   /** Time moves only by `clock.advance`. */
@@ -50,8 +52,8 @@ export class Context {
 
   /** Never pass a password, token, key or identity number. */
   log(line: string): void {
-    // Paths and the pages' reports are outside input, which must not steer the terminal.
-    this.options.print?.(line.replace(/[^\P{Cc}\n]/gu, '?'));
+    // Paths and the pages' reports are outside input, which must neither steer the terminal nor pass for a line of ours.
+    this.options.print?.(line.replace(/[^\P{Cc}\n]/gu, '?').replaceAll('\n', '\n  | '));
   }
 
   fault(problem: unknown): void {

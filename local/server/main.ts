@@ -1,5 +1,6 @@
 import { Accounts } from './accounts/accounts.ts';
 import { createServer, type LocalServer } from './app.ts';
+import { isLoopback } from './origins.ts';
 
 export const PORT = Number(process.env.PORT || 5173);
 export const HOST = process.env.HOST || '127.0.0.1';
@@ -11,6 +12,7 @@ export async function serverFromEnvironment(appDir?: string): Promise<LocalServe
     appDir,
     dataDir: DATA_DIR || '.data',
     testControls: TEST_CONTROLS === '1',
+    openToNetwork: !isLoopback(HOST),
     print: console.log,
   });
   if (KIOSK_PASSWORD) server.ctx.service(Accounts).provide('kiosk', KIOSK_PASSWORD);

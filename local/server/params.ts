@@ -1,4 +1,5 @@
 import { isPlayableKind, type PlayableKind } from '#protocol/kinds.ts';
+import { parseInput } from './json.ts';
 import { refuse } from './reply.ts';
 
 export interface Range {
@@ -10,13 +11,17 @@ export interface Range {
 export class Params {
   private readonly values: ReadonlyMap<string, unknown>;
 
-  constructor(values: unknown) {
-    this.values = new Map(typeof values === 'object' && values !== null ? Object.entries(values) : []);
+  constructor(
+    values: unknown,
+    private readonly bodyList?: readonly unknown[],
+  ) {
+    const hasFields = typeof values === 'object' && values !== null && !Array.isArray(values);
+    this.values = new Map(hasFields ? Object.entries(values) : []);
   }
 
   /** Clients write a missing value as nothing, as the empty text, or as the words for nothing. */
   has(name: string): boolean {
-    const value = this.values.get(name) ?? '';
+    const value = this.raw(name) ?? '';
     return value !== '' && value !== 'null' && value !== 'undefined';
   }
 
@@ -73,6 +78,18 @@ export class Params {
     const value = this.raw(name);
     if (Array.isArray(value)) return value.map(String);
     return this.optionalText(name, 100_000)?.split(',').filter(Boolean) ?? [];
+  }
+
+  /** A field that holds JSON, as a value or as a text. */
+  json(name: string): unknown {
+    const value = this.raw(name);
+    return typeof value === 'string' ? parseInput(value) : value;
+  }
+
+  /** The objects of the JSON list in a field, or, without a name, of the list that is the whole body. */
+  items(name?: string): Params[] {
+    const list = name === undefined ? this.bodyList : this.json(name);
+    return Array.isArray(list) ? list.map((item) => new Params(item)) : invalid(name ?? 'body');
   }
 
   /** The rows of the page that the request asks for. Pages count from `first`. */

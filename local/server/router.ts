@@ -3,15 +3,16 @@ import type { Duplex } from 'node:stream';
 import { Hono, type HonoRequest } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import type { ApiPath, ReplyAt } from '#protocol/reply-at.ts';
-import { Sessions } from './accounts/sessions.ts';
+import { type HeaderReader, Sessions } from './accounts/sessions.ts';
 import type { Context } from './context.ts';
+import { malformed, parseInput } from './json.ts';
 import { Params } from './params.ts';
 import type { Player } from './players/player.ts';
 import { Players } from './players/players.ts';
-import { envelopeOf, Refusal, refuse, type Success } from './reply.ts';
+import { envelopeOf, Refusal, type Success } from './reply.ts';
 
 export interface OpenCall {
-  /** The query and the body (form or JSON) together. */
+  /** The query and the body (form or JSON) together. A body that is a JSON list is in `params.items()`. */
   params: Params;
   header(name: string): string | undefined;
 }
@@ -29,7 +30,18 @@ export type UpgradeHandler = (request: IncomingMessage, socket: Duplex, head: Bu
 /** The default export of every <subject>/module.ts. */
 export type ServerModule = (routes: Routes, ctx: Context) => void;
 
-const BODY_LIMIT = 8 * 1024 * 1024;
+type Method = 'GET' | 'POST';
+
+interface Limits {
+  /** Bytes. */
+  maxBody: number;
+}
+
+export const CONTROLS = 'local/control/';
+/** Room for a long game record or a list of moves, form-encoded. */
+const MAX_BODY = 256 * 1024;
+const MOST_FIELDS = 1000;
+const TOO_LARGE = envelopeOf(new Refusal('请求内容过大'));
 
 /**
  * Paths are written as the client writes them, without a leading slash: "api/player/detail". The endpoint tables give
@@ -39,11 +51,10 @@ export class Routes {
   /** For what is not an API call: files and pages. */
   readonly raw = new Hono();
   readonly upgrades = new Map<string, UpgradeHandler>();
-  private readonly taken = new Set<string>();
+  /** Every API call that is answered. */
+  readonly calls: { method: Method; path: string }[] = [];
 
   constructor(private readonly ctx: Context) {
-    const tooLarge = envelopeOf(new Refusal('请求内容过大'));
-    this.raw.use(bodyLimit({ maxSize: BODY_LIMIT, onError: (c) => c.json(tooLarge, 413, { Connection: 'close' }) }));
     this.raw.notFound((c) => {
       ctx.fault(`Unknown path: ${c.req.method} ${c.req.path}`);
       return c.json(envelopeOf(new Refusal('该功能暂未开放', 404)), 404);
@@ -58,32 +69,32 @@ export class Routes {
 
   /** Needs a valid token and signature. */
   get<Path extends ApiPath>(path: Path, handler: Handler<Call, ReplyAt<Path>>): void {
-    this.add('GET', path, (call) => handler(this.authenticate(call)));
+    this.addSigned('GET', path, handler);
   }
 
   /** Needs a valid token and signature. */
-  post<Path extends ApiPath>(path: Path, handler: Handler<Call, ReplyAt<Path>>): void {
-    this.add('POST', path, (call) => handler(this.authenticate(call)));
+  post<Path extends ApiPath>(path: Path, handler: Handler<Call, ReplyAt<Path>>, limits?: Limits): void {
+    this.addSigned('POST', path, handler, limits);
   }
 
   /** Answers before a login too. */
   openGet<Path extends ApiPath>(path: Path, handler: Handler<OpenCall, ReplyAt<Path>>): void {
-    this.add('GET', path, (call) => handler(this.checkOpen(call)));
+    this.addOpen('GET', path, handler);
   }
 
   /** Answers before a login too. */
   openPost<Path extends ApiPath>(path: Path, handler: Handler<OpenCall, ReplyAt<Path>>): void {
-    this.add('POST', path, (call) => handler(this.checkOpen(call)));
+    this.addOpen('POST', path, handler);
   }
 
   /** Checks nothing: for calls that are signed in a way of their own, or not at all. */
-  unsigned(method: 'GET' | 'POST', path: string, handler: Handler<OpenCall>): void {
-    this.add(method, path, handler);
+  unsigned(method: Method, path: string, handler: Handler<OpenCall>, limits?: Limits): void {
+    this.add(method, path, () => {}, handler, limits);
   }
 
   /** A test control, at POST /local/control/<name>. It exists only when the server was started with controls. */
   control(name: string, handler: (params: Params) => unknown): void {
-    if (this.ctx.options.testControls) this.add('POST', `local/control/${name}`, ({ params }) => handler(params));
+    if (this.ctx.options.testControls) this.unsigned('POST', CONTROLS + name, ({ params }) => handler(params));
   }
 
   /** Takes the websocket connections made to a path. */
@@ -91,24 +102,42 @@ export class Routes {
     this.upgrades.set(rooted(path), handler);
   }
 
-  private add(method: string, path: string, handler: Handler<OpenCall>): void {
-    const route = `${method} ${rooted(path)}`;
-    if (this.taken.has(route)) throw new Error(`Two modules answer ${route}`);
-    this.taken.add(route);
-    this.raw.on(method, rooted(path), async (c) => {
-      const answer = await handler({ params: await readParams(c.req), header: (name) => c.req.header(name) });
-      return c.json(envelopeOf(answer));
-    });
+  private addSigned(method: Method, path: string, handler: Handler<Call>, limits?: Limits): void {
+    const playerIdOf = (header: HeaderReader) => this.ctx.service(Sessions).authenticate(header);
+    // Asked again once the body is in: a sender can hold it back until his session has ended.
+    const playerOf = ({ header }: OpenCall) => this.ctx.service(Players).get(playerIdOf(header));
+    this.add(method, path, playerIdOf, (call) => handler({ ...call, player: playerOf(call) }), limits);
   }
 
-  private authenticate(call: OpenCall): Call {
-    const playerId = this.ctx.service(Sessions).authenticate(call.header);
-    return { ...call, player: this.ctx.service(Players).get(playerId) };
+  private addOpen(method: Method, path: string, handler: Handler<OpenCall>): void {
+    this.add(method, path, (header) => this.ctx.service(Sessions).checkOpenSignature(header), handler);
   }
 
-  private checkOpen(call: OpenCall): OpenCall {
-    this.ctx.service(Sessions).checkOpenSignature(call.header);
-    return call;
+  /** `admit` goes by the headers alone, so that a stranger's body is never read. */
+  private add(
+    method: Method,
+    path: string,
+    admit: (header: HeaderReader) => void,
+    handler: Handler<OpenCall>,
+    { maxBody }: Limits = { maxBody: MAX_BODY },
+  ): void {
+    if (this.calls.some((call) => call.method === method && rooted(call.path) === rooted(path))) {
+      throw new Error(`Two modules answer ${method} ${rooted(path)}`);
+    }
+    this.calls.push({ method, path });
+    this.raw.on(
+      method,
+      rooted(path),
+      (c, next) => {
+        admit((name) => c.req.header(name));
+        return next();
+      },
+      bodyLimit({ maxSize: maxBody, onError: (c) => c.json(TOO_LARGE, 413, { Connection: 'close' }) }),
+      async (c) => {
+        const answer = await handler({ params: await readParams(c.req), header: (name) => c.req.header(name) });
+        return c.json(envelopeOf(answer));
+      },
+    );
   }
 }
 
@@ -118,15 +147,13 @@ function rooted(path: string): string {
 
 /** Goes by the body itself: some calls send a form under the JSON content type. */
 async function readParams(request: HonoRequest): Promise<Params> {
-  const body = request.method === 'POST' ? await request.text() : '';
-  const fields = /^\s*[{[]/.test(body) ? parseJson(body) : Object.fromEntries(new URLSearchParams(body));
-  return new Params({ ...request.query(), ...fields, ...request.param() });
+  const text = request.method === 'POST' ? await request.text() : '';
+  const body = /^\s*[{[]/.test(text) ? parseInput(text) : parseForm(text);
+  if (Array.isArray(body)) return new Params({ ...request.query(), ...request.param() }, body);
+  return new Params(Object.assign({}, request.query(), body, request.param()));
 }
 
-function parseJson(text: string): object {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return refuse('请求格式错误');
-  }
+function parseForm(text: string): object {
+  if (text.split('&', MOST_FIELDS + 1).length > MOST_FIELDS) malformed();
+  return Object.fromEntries(new URLSearchParams(text));
 }

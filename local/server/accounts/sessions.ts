@@ -12,7 +12,7 @@ export interface Tokens {
 
 export type TokenCheck = { state: 'valid' | 'expired'; playerId: string; salt: string } | { state: 'unknown' };
 
-type HeaderReader = (name: string) => string | undefined;
+export type HeaderReader = (name: string) => string | undefined;
 
 const ACCESS_LIFE = 12 * HOUR;
 /** Counted from its last use. */

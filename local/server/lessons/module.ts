@@ -6,6 +6,7 @@ import { type Context, Service } from '../context.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { PAY_TYPES } from '../players/ledger.ts';
 import { Players } from '../players/players.ts';
+import { serveBytes } from '../ranges.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import { frameSvg, LESSONS, type Lesson } from './lessons.ts';
@@ -51,6 +52,6 @@ export default function lessonModule(routes: Routes, ctx: Context): void {
   );
   for (const lesson of LESSONS) {
     const film = () => readFileSync(join(import.meta.dirname, `films/${lesson.id}.webm`));
-    routes.raw.get(filmPath(lesson), () => new Response(film(), { headers: { 'content-type': 'video/webm' } }));
+    routes.raw.get(filmPath(lesson), (c) => serveBytes(c.req.raw, film(), 'video/webm'));
   }
 }

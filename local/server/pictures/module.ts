@@ -3,12 +3,16 @@ import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
 import { PICTURES_PATH, Pictures } from './pictures.ts';
 
+const MAX_UPLOAD = 8 * 1024 * 1024;
+
 export default function pictureRoutes(routes: Routes, ctx: Context): void {
   const pictures = ctx.service(Pictures);
   ctx.service(Players).deleted.add((playerId) => pictures.forget(playerId));
 
-  routes.post('api/picture/uploadByBase64', ({ player, params }) =>
-    pictures.upload(player.playerId, params.text('imgStr', Number.POSITIVE_INFINITY)),
+  routes.post(
+    'api/picture/uploadByBase64',
+    ({ player, params }) => pictures.upload(player.playerId, params.text('imgStr', MAX_UPLOAD)),
+    { maxBody: MAX_UPLOAD },
   );
 
   routes.raw.get(`${PICTURES_PATH}/:name`, (c) => {

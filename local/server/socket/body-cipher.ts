@@ -1,5 +1,6 @@
-import { type JsonObject, parseJsonObject } from '#protocol/envelope.ts';
+import type { JsonObject } from '#protocol/envelope.ts';
 import { aesDecode, aesEncode, randomText } from '../cipher.ts';
+import { parseInput } from '../json.ts';
 
 /** A session key, and the sealing of message bodies with it. */
 export class BodyCipher {
@@ -20,7 +21,8 @@ export class BodyCipher {
   /** An absent or empty body is `{}`; one that does not open to a JSON object is nothing. */
   openBody(sealed: string): JsonObject | undefined {
     try {
-      return parseJsonObject((sealed && this.open(sealed)) || '{}');
+      const body = parseInput((sealed && this.open(sealed)) || '{}');
+      return typeof body === 'object' && body !== null && !Array.isArray(body) ? { ...body } : undefined;
     } catch {
       return undefined;
     }

@@ -8,6 +8,8 @@ import { settingsRoutes } from './settings-routes.ts';
 const COVER_PATH = '/local/opening/cover.svg';
 const PACKAGE_PATH = '/local/update/pinglan.apk';
 const KEPT_REPORTS = 200;
+/** The most that a browser's beacon carries. */
+const MAX_REPORT = 64 * 1024;
 
 const ADVERT: OpeningAdvert = { id: 1, title: '以棋会友', cover: COVER_PATH };
 
@@ -47,14 +49,19 @@ export default function startUpRoutes(routes: Routes, ctx: Context): void {
   });
 
   const reports = db.collection<object>('monitor_reports');
-  routes.unsigned('POST', 'local/monitor', ({ params }) => {
-    if (params.oneOf('type', ['error', 'behavior']) === 'error')
-      ctx.log(`Page error: ${params.text('message', 100_000)}`);
-    reports.add((id) => {
-      reports.remove(id - KEPT_REPORTS);
-      return Object.fromEntries(params.names().map((name) => [name, params.raw(name)]));
-    });
-  });
+  routes.unsigned(
+    'POST',
+    'local/monitor',
+    ({ params }) => {
+      if (params.oneOf('type', ['error', 'behavior']) === 'error')
+        ctx.log(`Page error: ${params.text('message', MAX_REPORT)}`);
+      reports.add((id) => {
+        reports.remove(id - KEPT_REPORTS);
+        return Object.fromEntries(params.names().map((name) => [name, params.raw(name)]));
+      });
+    },
+    { maxBody: MAX_REPORT },
+  );
   routes.control('monitor-reports', () => reports.all());
   clockRoutes(routes, ctx);
   settingsRoutes(routes, ctx);
