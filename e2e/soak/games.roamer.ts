@@ -1,5 +1,5 @@
 import { Bout } from '../support/network/bout.ts';
-import { ENDINGS, FAULTS, type Faults, PAIRINGS, REMATCHES } from '../support/network/faults.ts';
+import { ENDINGS, type Faults, faultsOf, PAIRINGS, REMATCHES } from '../support/network/faults.ts';
 import { ONLINE_GAMES, pick } from '../support/network/games.ts';
 import { soak } from './frame.ts';
 
@@ -30,10 +30,14 @@ soak({
       return step(...pick(Object.entries(faults), random));
     };
 
-    for (let start: Faults | false = PAIRINGS; start; start = random() < REMATCHED_GAMES && REMATCHES) {
+    for (
+      let start: Faults | false = PAIRINGS;
+      start;
+      start = !bout.reviewer && random() < REMATCHED_GAMES && REMATCHES
+    ) {
       await suffer(start);
       for (let turns = random() * MOST_TURNS; turns > 0 && bout.isOn; turns--) {
-        await (random() < FAULTY_TURNS ? suffer(FAULTS) : step('a move', () => bout.move()));
+        await (random() < FAULTY_TURNS ? suffer(faultsOf(game)) : step('a move', () => bout.move()));
       }
       if (bout.isOn) await suffer(ENDINGS);
       count('games');

@@ -2,10 +2,11 @@ import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { seededRandom } from '#rules/opponent.ts';
 import { Games } from '#server/game/games.ts';
+import { Hub } from '#server/socket/hub.ts';
 import { expect, test } from '../fixtures.ts';
-import { resign } from '../support/board-game.ts';
+import { chooseFromMenu, expectResult, resign, tapIn } from '../support/board-game.ts';
 import { Bout } from '../support/network/bout.ts';
-import { ENDINGS, FAULTS, type Faults, PAIRINGS, REMATCHES } from '../support/network/faults.ts';
+import { ENDINGS, type Faults, faultsOf, PAIRINGS, REMATCHES } from '../support/network/faults.ts';
 import { ONLINE_GAMES } from '../support/network/games.ts';
 import { Link } from '../support/network/link.ts';
 
@@ -24,7 +25,7 @@ for (const [gameIndex, game] of ONLINE_GAMES.entries()) {
     const endings = Object.entries(ENDINGS).flatMap((ending, index) =>
       index === 0 ? [ending] : [...oneOf(REMATCHES, index), ending],
     );
-    for (const [name, inject] of [...oneOf(PAIRINGS, gameIndex), ...Object.entries(FAULTS), ...endings]) {
+    for (const [name, inject] of [...oneOf(PAIRINGS, gameIndex), ...Object.entries(faultsOf(game)), ...endings]) {
       await test.step(name, async () => {
         await inject(bout);
         await bout.expectInStep();
@@ -33,32 +34,60 @@ for (const [gameIndex, game] of ONLINE_GAMES.entries()) {
   });
 }
 
-for (const isOver of [false, true]) {
-  test(`a player cut off between two games finds the second ${isOver ? 'over' : 'running'}`, async ({
-    newPlayer,
-    server,
-    advance,
-  }) => {
-    const [white, black] = [server.login().playerId, server.login().playerId];
-    const setup = { st: 300, pst: 300 };
-    await server.control('game/competition', { kind: GameKind.checkers, white, black, setup, extra: { gameRule: 2 } });
-    const link = new Link(server.url);
-    const me = await newPlayer({ playerId: white, prepare: link.attach });
-    await me.page.getByRole('button', { name: '进入对局' }).click();
-    await resign(me);
-    await expect(me.screen('UICheckersHalf')).toBeVisible();
+const MATCHES = [
+  { kind: GameKind.checkers, screen: 'CheckersGame', interval: 'UICheckersHalf' },
+  { kind: GameKind.gobang, screen: 'GoBangGame', interval: 'UIGoBangHalf' },
+];
+const INTERVAL_MS = 30_000;
+const RECONNECTION_MS = 6000;
 
-    await link.catching(
-      'toPage',
-      GameOp.JOIN_MATCH_ARRANGE,
-      () => link.cut(),
-      async () => server.advance(30_000),
-    );
-    if (isOver) server.service(Games).playing(white)?.finish({ cause: 'void' });
-    link.restore();
-    await advance(isOver ? 45_000 : 6000);
-    await expect(me.screen('UICheckersHalf')).not.toBeAttached();
-    if (isOver) await expect(me.screen('CheckersGame')).not.toBeAttached();
-    else await expect(me.screen('CheckersGame')).toContainText('第2/2局');
-  });
+for (const { kind, screen, interval } of MATCHES) {
+  for (const missed of ['nothing', 'the start of game 2', 'the end of game 1 too', 'all of game 2']) {
+    test(`${screen}: a player cut off between two games has missed ${missed}`, async ({
+      newPlayer,
+      server,
+      advance,
+      shot,
+    }) => {
+      const [white, black] = [server.login().playerId, server.login().playerId];
+      const setup = { st: 300, pst: 300 };
+      await server.control('game/competition', { kind, white, black, setup, extra: { gameRule: 2 } });
+      const link = new Link(server.url);
+      const me = await newPlayer({ playerId: white, prepare: link.attach });
+      const voidGame = () => server.service(Games).playing(white)?.finish({ cause: 'void' });
+      await me.page.getByRole('button', { name: '进入对局' }).click();
+      await expect(me.screen(screen)).toContainText('第1/2局');
+
+      if (missed !== 'the end of game 1 too') {
+        await resign(me);
+        await expect(me.screen(interval)).toBeVisible();
+      }
+      link.cut();
+      await expect.poll(() => server.service(Hub).isOnline(white)).toBe(false);
+      if (missed === 'the end of game 1 too') voidGame();
+      if (missed !== 'nothing') server.advance(INTERVAL_MS);
+      if (missed === 'all of game 2') voidGame();
+      const sentBefore = link.sent.length;
+      link.restore();
+      await advance(RECONNECTION_MS);
+
+      if (missed === 'all of game 2') {
+        await expect(me.screen(interval).getByTestId('btn_close')).toBeVisible();
+        await shot(`${interval}-in-vain`);
+        await tapIn(me, interval, 'btn_close');
+        await chooseFromMenu(me, 'btn_leave');
+        await expect(me.screen(screen)).not.toBeAttached();
+        return;
+      }
+      if (missed === 'nothing') {
+        await expect.poll(() => link.sent.slice(sentBefore)).toContain(GameOp.GAME);
+        await expect(me.screen(interval)).toBeVisible();
+        await advance(INTERVAL_MS - RECONNECTION_MS);
+      }
+      await expect(me.screen(screen)).toContainText('第2/2局');
+      await expect(me.screen(interval)).not.toBeAttached();
+      await resign(me);
+      await expectResult(me, '失败');
+    });
+  }
 }

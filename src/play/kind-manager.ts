@@ -41,6 +41,8 @@ export interface CGameKindMgr {
 
   /** Board games: the watched game turned out to be the player's own. */
   watch2Play?(gameId: string, roomType: RoomType): void;
+  /** Board games: the joined room turned out to be the player's own. */
+  join2Create?(controller: GameController): void;
   /** Board games: the player has left that controller's room. */
   drop?(controller: GameController): void;
   /** Go. */

@@ -34,6 +34,8 @@ function lengthenClocks({ game: { terms, seats } }: Table): void {
 
 /** Two players of one game, each on a link of his own, and what the server says they should see. */
 export class Bout {
+  /** Who has missed the end, and is shown the recording in place of the result. */
+  reviewer: Side | undefined;
   private gameId = '';
   private movesBefore = 0;
 
@@ -161,6 +163,13 @@ export class Bout {
     }
     if (!link.isLoggedIn) return ['offline'];
     if (!this.gameId) return ['no game'];
+    if (player === this.reviewer?.player) {
+      const [reviews, results] = [
+        await player.control('btn_rMore').count(),
+        await player.control('box_result').count(),
+      ];
+      return reviews && !results ? [] : ['no review'];
+    }
     const { table, game } = this;
     const expected = () => game.expected(table.record(playerId), playerId, table.game.turn?.color);
     const [before, shown, after] = [expected(), await game.shown(player), expected()];

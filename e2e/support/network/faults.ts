@@ -4,6 +4,7 @@ import { Sessions } from '#server/accounts/sessions.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { tapIn } from '../board-game.ts';
 import type { Bout, Side } from './bout.ts';
+import type { OnlineGame } from './games.ts';
 import type { Tamper } from './link.ts';
 
 /** By name. A fault may leave a link cut: `Bout.expectInStep` follows each, and restores it. */
@@ -20,7 +21,7 @@ const double: Tamper = (pass) => {
 };
 
 /** Until the server has noticed. */
-async function cutOff({ server }: Bout, { player, link }: Side): Promise<void> {
+export async function cutOff({ server }: Bout, { player, link }: Side): Promise<void> {
   link.cut();
   await expect.poll(() => server.service(Hub).isOnline(player.playerId), { intervals: [20] }).toBe(false);
 }
@@ -74,7 +75,7 @@ export const PAIRINGS: Faults = {
 };
 
 /** In mid-game. */
-export const FAULTS: Faults = {
+const FAULTS: Faults = {
   async 'a move is tapped while the socket is down'(bout) {
     const { mover } = bout;
     await cutOff(bout, mover);
@@ -100,20 +101,8 @@ export const FAULTS: Faults = {
     await bout.stage.advance(OUTAGE_MS);
   },
 
-  "the opponent's move is dropped": (bout) => tamperWithMove(bout, bout.waiter, drop),
-  'the echo of the own move is dropped': (bout) => tamperWithMove(bout, bout.mover, drop),
   "the opponent's move is doubled": (bout) => tamperWithMove(bout, bout.waiter, double),
   'the echo of the own move is doubled': (bout) => tamperWithMove(bout, bout.mover, double),
-
-  async "the opponent's move arrives after the reply to it"(bout) {
-    let deliver = () => {};
-    await tamperWithMove(bout, bout.waiter, (pass) => (deliver = pass));
-    await bout.expectInStep();
-    if (bout.isOn) await bout.move();
-    await bout.expectInStep();
-    deliver();
-    await bout.stage.advance(500);
-  },
 
   'the opponent moves while the page is in the background': (bout) =>
     inBackground(bout, bout.waiter, () => bout.move()),
@@ -142,10 +131,31 @@ export const FAULTS: Faults = {
   'the server restarts': (bout) => bout.restartServer(RESTART_MS),
 };
 
-/** Each ends the game. */
+/** A live socket loses nothing. Only a game that checks itself gets over these. */
+const LOSSES: Faults = {
+  "the opponent's move is dropped": (bout) => tamperWithMove(bout, bout.waiter, drop),
+  'the echo of the own move is dropped': (bout) => tamperWithMove(bout, bout.mover, drop),
+
+  async "the opponent's move arrives after the reply to it"(bout) {
+    let deliver = () => {};
+    await tamperWithMove(bout, bout.waiter, (pass) => (deliver = pass));
+    await bout.expectInStep();
+    if (bout.isOn) await bout.move();
+    await bout.expectInStep();
+    deliver();
+    await bout.stage.advance(500);
+  },
+};
+
+export const faultsOf = ({ checksItself }: OnlineGame): Faults => (checksItself ? { ...FAULTS, ...LOSSES } : FAULTS);
+
+/** Each ends the game. After the last, a rematch may be out of the question. */
 export const ENDINGS: Faults = {
   'the opponent resigns while the page is in the background': (bout) =>
     inBackground(bout, bout.waiter, () => bout.resign(bout.mover)),
+
+  'the resignation is doubled': (bout) =>
+    bout.waiter.link.catching('toPage', GameOp.RESIGN, double, () => bout.resign(bout.mover)),
 
   'the opponent moves and resigns while the page is in the background without a socket'(bout) {
     const { mover, waiter } = bout;
@@ -153,15 +163,10 @@ export const ENDINGS: Faults = {
       await cutOff(bout, waiter);
       await bout.move();
       if (bout.isOn) await bout.resign(mover);
+      if (!bout.game.checksItself) bout.reviewer = waiter;
       waiter.link.restore();
     });
   },
-
-  'the resignation is dropped': (bout) =>
-    bout.waiter.link.catching('toPage', GameOp.RESIGN, drop, () => bout.resign(bout.mover)),
-
-  'the resignation is doubled': (bout) =>
-    bout.waiter.link.catching('toPage', GameOp.RESIGN, double, () => bout.resign(bout.mover)),
 };
 
 /** From the result to the next game. */

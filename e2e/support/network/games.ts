@@ -29,6 +29,8 @@ import { boardViewer, duelDigits, duelViewer, type Viewer } from './views.ts';
 /** How one of the six games is entered, played by tapping, and read from the screen. */
 export interface OnlineGame extends Viewer {
   name: string;
+  /** The board games compare notes with the server every few seconds, and ask for an end that they may have missed. */
+  checksItself: boolean;
   enter(player: Player): Promise<void>;
   /** The buttons that lead from the hall to the search for a quick game. */
   search: readonly string[];
@@ -77,6 +79,7 @@ export function allowedGoPoints(board: ReturnType<typeof goBoard>, color: StoneC
 
 const cchess: OnlineGame = {
   name: 'cchess',
+  checksItself: true,
   enter: (player) => enterHall(player, 'cchess', 'HallCChess'),
   search: ['btn_fast_fight'],
   move: (player, { b }, random) =>
@@ -91,6 +94,7 @@ const cchess: OnlineGame = {
 
 const chess: OnlineGame = {
   name: 'chess',
+  checksItself: true,
   enter: (player) => enterHall(player, 'chess', 'ChessHall'),
   search: ['btn_fast_fight'],
   move(player, { b }, random) {
@@ -114,6 +118,7 @@ const chess: OnlineGame = {
 
 const checkers: OnlineGame = {
   name: 'checkers',
+  checksItself: true,
   enter: (player) => enterHall(player, 'checkers', 'CheckersHall'),
   search: ['btn_fast_fight'],
   async move(player, { b = '' }, random) {
@@ -134,6 +139,7 @@ const checkers: OnlineGame = {
 
 export const go: OnlineGame = {
   name: 'go',
+  checksItself: true,
   async enter(player) {
     await player.api.post('api/rank/update', { type: GameKind.go, rank: '10K' });
     await enterHall(player, 'go', 'HallGo');
@@ -158,6 +164,7 @@ export const go: OnlineGame = {
 
 const gobang: OnlineGame = {
   name: 'gobang',
+  checksItself: true,
   enter: (player) => enterHall(player, 'gobang', 'GoBangHall'),
   search: ['btn_fast_fight'],
   move(player, { b = '' }, random) {
@@ -174,6 +181,7 @@ const gobang: OnlineGame = {
 
 const sudoku: OnlineGame = {
   name: 'sudoku',
+  checksItself: false,
   enter: enterSudokuHall,
   search: ['btn_fast_fight', 'btn_random'],
   move(player, record, random) {

@@ -116,8 +116,6 @@ it('tells a player who was cut off how the game ended', async () => {
 
   const back = await black.reconnect(server);
   expect((await back.ask(GameOp.CHECK_GAME_END)).json).toMatchObject({ rs: '0-1' });
-  await back.send(GameOp.SNAPSHOT, { stp: 0 });
-  expect((await back.next(GameOp.GAME_END)).json).toMatchObject({ rs: '0-1' });
   expect(await back.api.get('api/game/getGaming')).toEqual({});
 });
 

@@ -75,6 +75,8 @@ export interface GamePlugin<State = unknown> {
   samples?: readonly SampleGame[];
   /** A finished game is replayed from its recording, so GAME has no record for it. */
   replayed?: boolean;
+  /** GAME only shows a running game to a watcher: he hears its moves once he has sent one of `operations`. */
+  watchedOnRequest?: boolean;
   /** The code of a SNAPSHOT reply that has no news, if not success. */
   unchangedCode?: number;
 

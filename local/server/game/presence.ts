@@ -1,5 +1,6 @@
 import { GameRespCode } from '#protocol/codes.ts';
 import { type OnlineEntry, otherColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { Cancel } from '../clock.ts';
 import type { Context } from '../context.ts';
@@ -12,6 +13,7 @@ import type { Table } from './table.ts';
 
 /** How long a game without clocks waits for a player who has lost his connection. */
 const LONGEST_ABSENCE = 5 * 60_000;
+const BOARD_GAMES = [GameKind.go, GameKind.cchess, GameKind.chess, GameKind.checkers, GameKind.gobang];
 
 /** Coming and going: fetching a game, catching up with it, leaving it, and who is online. */
 export function servePresence(ctx: Context): void {
@@ -26,31 +28,24 @@ export function servePresence(ctx: Context): void {
   hub.handle(GameOp.GAME, (request) => {
     const { playerId, params, reply } = request;
     if (!request.groupId && params.has('ri')) return rooms.joinByCode(request);
-    const table = games.tableOf(request);
+    const table = games.get(request.groupId);
+    const onlyLooks = table.plugin.watchedOnRequest && table.isPlaying && !table.seatOf(playerId);
+    if (!onlyLooks) games.enter(table, playerId);
     if (table.plugin.replayed && table.game.result) return reply(undefined, { code: GameRespCode.REPLAY_ONLY });
     reply(rooms.recordFor(table, playerId));
     const entries = onlineEntries(table);
     if (table.isPlaying && entries.some(({ o }) => o)) table.tell(playerId, GameOp.ONLINE_TIP, entries);
   });
 
-  hub.handle(GameOp.SNAPSHOT, (request) => {
+  const snapshot = (request: SocketRequest) => {
     const { playerId, params, reply } = request;
     const table = games.tableOf(request);
-    const { game, plugin } = table;
-    const isBehind = params.optionalInt('stp') !== game.step;
-    if (game.result) {
-      // GAME has no record for such a game any more.
-      if (isBehind && plugin.replayed) reply(table.record(playerId));
-      // A resignation adds no move, so nothing else would tell a player who missed it.
-      table.tell(playerId, GameOp.GAME_END, game.result.end);
-    } else if (table.unsettled.delete(playerId) || isBehind) {
-      reply(table.record(playerId));
-    } else {
-      reply(undefined, { code: plugin.unchangedCode });
-    }
-  });
-
-  hub.handle(GameOp.CHECK_GAME_END, (request) => request.reply(games.tableOf(request).game.result?.end));
+    const isBehind = params.optionalInt('stp') !== table.game.step;
+    if (table.unsettled.delete(playerId) || isBehind) reply(table.record(playerId));
+    else reply(undefined, { code: table.plugin.unchangedCode });
+  };
+  hub.handle(GameOp.SNAPSHOT, snapshot, BOARD_GAMES);
+  hub.handle(GameOp.CHECK_GAME_END, (request) => request.reply(games.tableOf(request).game.result?.end), BOARD_GAMES);
 
   const leave = ({ groupId, playerId }: SocketRequest) => {
     const table = games.all().find(({ id }) => id === groupId);

@@ -71,8 +71,6 @@ export class Rooms extends Service {
     if (table?.game.terms.kind !== kind) refuse('房间不存在或已解散', GameRespCode.GAME_GONE);
     if (table.isPlaying && !table.seatOf(playerId)) {
       reply(undefined, { code: GameRespCode.WATCH_ONLY, msg: BEGUN, groupId: table.id });
-    } else if (!table.isPlaying && table.seatOf(playerId)) {
-      refuse('不能加入自己创建的房间');
     } else {
       this.games.enter(table, playerId);
       reply(this.recordFor(table, playerId));

@@ -1,4 +1,5 @@
 import { Countdown, wallTime } from '#core/time/timer.ts';
+import { Button } from '#ui/kit/button.tsx';
 import { Scrim } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
 import type { IntervalData } from '../online/dialogs.ts';
@@ -30,6 +31,11 @@ export class UIGameInterval extends Screen<IntervalData> {
             {secondsLeft}s
           </b>
           <p data-name="label_result">距第二局开始还有{secondsLeft}秒</p>
+          {this.data.isInVain() && (
+            <Button name="btn_close" onTap={() => this.close()}>
+              关闭
+            </Button>
+          )}
         </div>
       </Scrim>
     );

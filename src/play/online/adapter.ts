@@ -44,4 +44,6 @@ export interface GameAdapter {
   roomRules(game: DGame): string[];
   /** After a refused rematch the finished game is reviewed where it is, or opened anew for watching. */
   readonly afterRefusedRematch: 'review' | 'watch';
+  /** Game 2 of a match is taken even while another game is held, and not only in the interval. */
+  readonly secondGameDisplaces: boolean;
 }

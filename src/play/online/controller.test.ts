@@ -11,6 +11,8 @@ import { ClockType, type GameRecord, GameState, otherColor, ServerColor } from '
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { UIMatchFight } from '../matchmaking/match-fight.ts';
 import { DRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import { GAME_ID, ME, RIVAL, TestTable } from '../testing/table.ts';
@@ -43,6 +45,7 @@ const adapter: GameAdapter = {
   moveSound: '',
   roomRules: stepTimeRules,
   afterRefusedRematch: 'review',
+  secondGameDisplaces: false,
 };
 const manager = new BoardGameMgr(KIND, () => new CGameOnline(adapter));
 CGameMgr.register(KIND, manager);
@@ -98,6 +101,17 @@ describe('a matched game', () => {
     expect(table.toasts).toEqual(['金币不足']);
   });
 
+  it('has the search screen cancel a search that the server stops', () => {
+    const table = new TestTable(KIND);
+    const screen = new UIMatchFight();
+    DRoom.joinRule = { id: 5 };
+    vi.mocked(uicenter.show).mockImplementationOnce(() => void screen.begin({ gameType: KIND }));
+    vi.mocked(uicenter.clearGroup).mockImplementationOnce(() => screen.end());
+    manager.startFast();
+    table.push(GameOp.QUICK_JOIN, undefined, { code: GameRespCode.SEARCH_STOPPED });
+    expect(table.sentOps()).toEqual(['QUICK_JOIN', 'CANCEL']);
+  });
+
   it('leaves a competition pairing to its own controller after a cancelled quick search', () => {
     const table = new TestTable(KIND);
     manager.startFast();
@@ -148,7 +162,14 @@ describe('a matched game', () => {
     expect([DUser.cnchessRank, game.seats.bottom.player?.getRank(KIND)]).toEqual(['业2', '业2']);
     expect([table.screens.has('GetItem'), DUser.guidance]).toEqual([true, 1]);
     vi.advanceTimersByTime(20_000);
-    expect(table.sentOps()).toEqual(['GAME']);
+    expect(table.sentOps()).toEqual([]);
+  });
+
+  it('keeps its moves when the pairing comes again', () => {
+    const { table, game } = play();
+    table.push(GameOp.MOVE, move(1));
+    table.push(GameOp.QUICK_JOIN, table.record());
+    expect(game.currentStep).toBe(1);
   });
 
   it('asks for the result when a record is the first to tell of the end', () => {
@@ -279,6 +300,25 @@ describe('friend rooms', () => {
     expect(table.sentOps()).toEqual(['NEW']);
     table.push(GameOp.REFUSE_INVITE);
     expect([table.sentOps(), table.toasts, manager.createRoomCode()]).toEqual([['DEL'], ['好友已拒绝'], '']);
+  });
+
+  it('gives a creator who enters his own code that code, and lets him dismiss the room', () => {
+    const table = new TestTable(KIND);
+    manager.joinRoom('123456');
+    table.push(GameOp.GAME, table.record({ ...waiting, crb: ME, pp: [{ id: ME }] }));
+    expect([...table.screens.keys()]).toEqual(['CChessGame', 'CChessCreateRoomSuccess']);
+    manager.dealCreate();
+    expect(table.sentOps()).toEqual(['GAME', 'DEL']);
+  });
+
+  it('asks a creator too once two are seated, and starts on his word', () => {
+    const table = new TestTable(KIND);
+    manager.startCreate({ t: KIND });
+    table.push(GameOp.NEW, table.record({ ...waiting, crb: ME, pp: [{ id: ME }] }));
+    table.push(GameOp.GAME, table.record({ ...waiting, crb: ME }));
+    expect([...table.screens.keys()]).toEqual(['CChessGame', 'UICCConfimJoin']);
+    manager.agreeJoin();
+    expect(table.sentOps()).toEqual(['NEW', 'START']);
   });
 
   it('shows the joiner the rules and starts on his word, leaving a cancelled search out of it', () => {

@@ -220,7 +220,6 @@ export class CGameOnline extends GameController {
 
   protected conclude(end: DGameEnd, agreed: boolean): void {
     this.end();
-    if (!this.isEleGame) this.fetchLastMoves();
     this.events.event('ended', end, this.isPlay ? this.seats.bottom.color : undefined);
     if (!agreed && !this.twoGames.isOn) offerFirstGameReward();
   }
@@ -246,7 +245,7 @@ export class CGameOnline extends GameController {
     this.hearViewCount();
     this.hear(GameOp.MOVE, (message, move) => this.checkGame(message) && this.onMove(message, move));
     for (const op of END_OPS) this.hear(op, (message, end) => this.onGameEnd(message, end));
-    this.hear(GameOp.CHECK_GAME_END, (message, end) => end && this.onGameEnd(message, end));
+    this.hear(GameOp.CHECK_GAME_END, (message, end) => end && this.onMissedEnd(message, end));
     this.hearOwn(GameOp.LEVEL_UP, (_, change) => change && this.onRankChange(change));
     this.hearOwn(GameOp.LIVE_TIME, (_, entries = []) => this.onEleBoardTime(entries));
     this.hearOwn(GameOp.ONLINE_TIP, (_, entries = []) => this.seats.setOnline(entries));
@@ -300,7 +299,15 @@ export class CGameOnline extends GameController {
     else this.reqGame();
   }
 
-  /** The end does not say how many moves were made, and the last of them may have been lost on the way. */
+  /** The game ended while the socket was down, so more than its end may have been missed. */
+  private onMissedEnd(message: DGameResp, end: DGameEnd): void {
+    this.onGameEnd(message, end);
+    if (this.endGameMsg !== end) return;
+    if (this.twoGames.isInterval) void this.twoGames.seekSecondGame();
+    else if (!this.isEleGame) this.fetchLastMoves();
+  }
+
+  /** The end does not say how many moves were made. */
   private fetchLastMoves(): void {
     this.hear(GameOp.GAME, (message, record) => {
       if (!this.checkGame(message)) return;

@@ -43,6 +43,8 @@ export interface IntervalData {
   showDesc: string;
   /** Seconds until game 2. */
   cdt: number;
+  /** No game 2 is to be expected, so the dialog offers to close. It may change while the dialog is open. */
+  isInVain(): boolean;
 }
 
 export interface ResultData {

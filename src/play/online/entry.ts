@@ -16,6 +16,7 @@ import { DRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { CGameOnline } from './controller.ts';
 import { restoreJoinRule } from './join-rule.ts';
+import { isSecondOfTwo } from './two-game-match.ts';
 
 const WATCHING_NOTICE = '对局已开始，进入观战';
 
@@ -49,7 +50,7 @@ export class Entry {
     for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const) {
       game.hear(op, (message, record) => {
         // A player who came back by the game's id does not know how his match was paired.
-        if (op === asked || game.twoGames.isInterval) this.onPaired(message, record, { competition: true });
+        if (op === asked || this.isNextGame(record)) this.onPaired(message, record, { competition: true });
       });
     }
     game.hear(GameOp.GAME, (message, record) => this.onGameResp(message, record));
@@ -64,10 +65,10 @@ export class Entry {
   match(arranged: boolean, competitionType: number): void {
     const { game } = this;
     game.arrange = arranged;
-    game.start();
-    if (arranged) return;
+    // The screen listens first: it has to hear a refusal before the controller closes it.
     const data = { gameType: game.gameKind, competitionType };
-    uicenter.show('MatchFight', UILayer.sceneTop, { data, group: uiCreateGroup.match });
+    if (!arranged) uicenter.show('MatchFight', UILayer.sceneTop, { data, group: uiCreateGroup.match });
+    game.start();
   }
 
   watch(gameId: string, isReconnect: boolean): void {
@@ -79,18 +80,33 @@ export class Entry {
     game.reqGame();
   }
 
+  takePairing(record: DGame): void {
+    const { game } = this;
+    game.takeRecord(record);
+    game.openScreen();
+    game.events.event('started', record);
+    game.twoGames.takeRecord(record);
+  }
+
+  private isNextGame(record: DGame | undefined): boolean {
+    const { twoGames, adapter } = this.game;
+    return twoGames.isInterval || (adapter.secondGameDisplaces && !!record && isSecondOfTwo(record));
+  }
+
+  /** A pairing that is sent again knows nothing of the moves made since. */
+  private isRepeated({ id, s }: DGame): boolean {
+    return id === this.game.gameId && s === this.game.gameStatus;
+  }
+
   private onPaired(message: DGameResp, record: DGame | undefined, { competition }: { competition: boolean }): void {
     const { game } = this;
-    if (!game.checkGame(message, true) && !game.twoGames.isInterval) return;
+    if (!game.checkGame(message, true) && !this.isNextGame(record)) return;
     if (!game.checkCode(message)) {
       game.end();
-    } else if (record && this.isOwnKind(record)) {
+    } else if (record && this.isOwnKind(record) && !this.isRepeated(record)) {
       if (competition) calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.competitions, 1, game.gameKind);
       else calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, BoardPlay.match);
-      game.takeRecord(record);
-      game.openScreen();
-      game.events.event('started', record);
-      game.twoGames.takeRecord(record);
+      this.takePairing(record);
     } else {
       return;
     }

@@ -64,16 +64,22 @@ export class FriendRoom {
     game.leaveGameUI();
   }
 
-  /** Shows a waiting room: its code to the creator, its rules to anybody else. */
+  /** Shows a waiting room: its code to the creator while he is alone in it, else its rules. */
   show(record: DGame): void {
     const { game } = this;
     const { gameKind, adapter } = game;
     const { id: gameId = '', ri: roomCode = '', friendId } = record;
     const { roomCreated, confirmJoin, group } = adapter.screens;
+    const isAlone = !game.seats.top.player;
+    if (isAlone && game.isJoinRoom()) {
+      DRoom.roomType = RoomType.CREATE;
+      CGameMgr.getMgrByGameType(gameKind)?.join2Create?.(game);
+    }
     game.openScreen();
-    if (uicenter.checkShowUI(game.isCreate() ? roomCreated : confirmJoin)) return;
+    uicenter.removeUI(isAlone ? confirmJoin : roomCreated);
+    if (uicenter.checkShowUI(isAlone ? roomCreated : confirmJoin)) return;
     calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, BoardPlay.friendRoom);
-    if (game.isCreate()) {
+    if (isAlone) {
       uicenter.show(roomCreated, UILayer.dialog, { data: { gameId, gameKind, roomCode, friendId }, group });
     } else {
       const creator = new DGamePlayer(record.pp?.[0]);

@@ -81,6 +81,14 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     }
   }
 
+  join2Create(controller: GameController): void {
+    for (const [roomCode, held] of this.joined) {
+      if (held !== controller) continue;
+      this.joined.delete(roomCode);
+      this.slots.put('created', held);
+    }
+  }
+
   /** Quick and rated games share one controller, which is kept from the search until the player leaves. */
   getFastGame(): Controller {
     return this.slots.get('fast') ?? this.slots.put('fast', this.create());
@@ -139,7 +147,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   agreeJoin(): void {
-    for (const controller of this.joined.values()) controller.room.agree();
+    for (const controller of this.invitations()) controller.room.agree();
   }
 
   rejectJoin(): void {
@@ -168,8 +176,14 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     if (!this.slots.get(slot)?.gameInfo) this.slots.end(slot);
   }
 
+  /** A creator is asked too, once somebody sits in his room. */
+  private invitations(): Controller[] {
+    const created = this.slots.get('created');
+    return [...this.joined.values(), ...(created?.seats.top.player ? [created] : [])];
+  }
+
   private declineAll(how: { invited: boolean }): void {
-    for (const controller of this.joined.values()) controller.room.decline(how);
+    for (const controller of this.invitations()) controller.room.decline(how);
     this.clearAllJoin();
   }
 }

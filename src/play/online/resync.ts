@@ -9,7 +9,7 @@ import type { DGame } from '../model/game.ts';
 import type { CGameOnline } from './controller.ts';
 
 const AWAY_CHECK_MS = 200;
-export const SYNC_MS = 5000;
+const SYNC_MS = 5000;
 
 /** Makes up for lost messages: every few seconds, after a reconnection, and after the app was in the background. */
 export class Resync {
@@ -21,7 +21,7 @@ export class Resync {
   start(): void {
     const { game } = this;
     this.checkFrame = 0;
-    game.every(SYNC_MS, () => this.syncGame());
+    game.every(SYNC_MS, () => game.twoGames.isSecondGame || this.syncGame());
     game.every(AWAY_CHECK_MS, () => this.checkBack());
     game.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.netRecover());
     game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.onSocketLogined());

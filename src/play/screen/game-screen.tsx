@@ -303,10 +303,16 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     });
   }
 
-  private gameHalfEndCall({ adapter, gameInfo }: Online, end: DGameEnd, color: ServerColor): void {
+  private gameHalfEndCall({ adapter, gameInfo, twoGames }: Online, end: DGameEnd, color: ServerColor): void {
     const { interval, group } = adapter.screens;
     const result = this.resultOf(end, color);
-    const data = { title: gameInfo?.tt ?? '', result, showDesc: winnerText(result, color), cdt: end.cdt ?? 0 };
+    const data = {
+      title: gameInfo?.tt ?? '',
+      result,
+      showDesc: winnerText(result, color),
+      cdt: end.cdt ?? 0,
+      isInVain: () => twoGames.isInVain,
+    };
     this.closeDialogs();
     if (interval) uicenter.show(interval, UILayer.sceneTop, { data, group });
   }

@@ -52,7 +52,7 @@ export function menuRows({ game, reviewing, extra, leave, resign, draw, undo, se
   if (DVersion.checkIsVekuSpecail()) return [...concede, setting];
   if (reviewing) return [exit, ...(game ? reviewRows(game) : []), setting, refresh];
   return [
-    ...(DRoom.roomType === RoomType.MATCH ? [] : [exit]),
+    ...(DRoom.roomType === RoomType.MATCH && !game?.twoGames.isInterval ? [] : [exit]),
     ...concede,
     ...(undo ? [{ name: 'btn_regreat', icon: Undo2, label: '悔棋', onTap: undo }] : []),
     ...refereeRows(game),

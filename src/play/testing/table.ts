@@ -1,4 +1,5 @@
 import { onTestFinished, vi } from 'vitest';
+import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { audio } from '#core/sound/audio.ts';
 import { DUser } from '#core/user.ts';
 import { calculate } from '#net/analytics/analytics.ts';
@@ -82,6 +83,12 @@ export class TestTable {
       body: JSON.stringify(body),
       ...changes,
     });
+  }
+
+  /** The socket has logged in again. */
+  login(): void {
+    stageBus.event(UI_EVENT.NET_RECOVER);
+    CSocket.event(SOCKET_EVENT.LOGIN_SUCCESS);
   }
 
   /** The requests made since the last call. */

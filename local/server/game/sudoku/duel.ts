@@ -46,9 +46,9 @@ export class Duel extends Match {
     const isRight = entry.digit === paper.rightEntry(entry.cell).digit;
     if (isRight) paper.write(seat.color, entry);
     state.scores[isRight ? seat.color : otherColor(seat.color)] += POINTS;
-    const move: DGameMove = {
+    table.game.step++;
+    const move: Omit<DGameMove, 's'> = {
       cmd: paper.command(entry),
-      s: ++table.game.step,
       result: isRight ? 0 : 1,
       t: this.secondsLeft,
       ...this.scores,

@@ -31,6 +31,7 @@ const sudoku: GamePlugin<SudokuState> = {
     { moves: [], setup: { specialMode: ESpecialMode.NineDiagonal } },
   ],
   replayed: true,
+  watchedOnRequest: true,
 
   setupOf: ({ le }) => ({ md: MatchMode.Duel, le }),
   readSetup: (params) => ({ le: params.optionalText('le', LONGEST_LEVEL_TEXT) }),

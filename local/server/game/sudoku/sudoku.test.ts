@@ -12,6 +12,7 @@ import type { Harness } from '../../testing/harness.ts';
 import { testServer } from '../../testing/server.ts';
 import { answerKey } from '../../testing/sudoku.ts';
 import { Games } from '../games.ts';
+import { watchersOf } from '../records.ts';
 import { SUDOKU_RULES } from './join-rules.ts';
 
 const { sudoku } = GameKind;
@@ -109,6 +110,8 @@ test('a speed round opens on time with one puzzle for all, and can be watched bu
   expect(slowRecord.b).toBe(b);
   const { right, answer } = answerKey(b);
   await early.watch(quick.gameId);
+  expect(watchersOf(server.ctx, server.service(Games).get(quick.gameId).game)).toEqual([]);
+  await early.send(GameOp.SUDO_WATCH);
   await quick.send(GameOp.SUDO_UPDATE_INFO, {
     answer: b?.replace('0', right[0]?.[0] ?? ''),
     operation: `0${right[0]}N`,

@@ -29,6 +29,7 @@ export const cchessAdapter: GameAdapter = {
   moveSound: Sounds.piece.cchess_move,
   roomRules: stepTimeRules,
   afterRefusedRematch: 'review',
+  secondGameDisplaces: false,
 };
 
 const ARBITRATION = '裁判将于对局结束后进行仲裁';

@@ -19,6 +19,6 @@ export const samples: Samples = {
     }),
   UICheckersHalf: () =>
     uicenter.show('UICheckersHalf', UILayer.sceneTop, {
-      data: { title: '枰澜杯 第1轮', result: GameResult.WIN, showDesc: '白胜', cdt: 30 },
+      data: { title: '枰澜杯 第1轮', result: GameResult.WIN, showDesc: '白胜', cdt: 30, isInVain: () => true },
     }),
 };

@@ -17,7 +17,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-const RECORD_OPS = [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE, GameOp.GAME] as const;
+const JOIN_OPS = [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const;
 
 /** The drawing of a match's opening. The server draws and keeps the time; the client asks and shows. */
 export class DrawLots {
@@ -32,7 +32,8 @@ export class DrawLots {
   /** Call it after the controller's own subscriptions, so that a record is held by the time it is heard here. */
   start(): void {
     const { game } = this;
-    for (const op of RECORD_OPS) game.hear(op, (message, record) => record && this.askStatus(message, record));
+    for (const op of JOIN_OPS) game.hear(op, (message, record) => record && this.askStatus(message, record));
+    game.hear(GameOp.GAME, (message, record) => record?.s === GameState.Playing && this.askStatus(message, record));
     game.hearOwn(GameOp.DRAW_LOTS_STATUS, (_, status) => status && this.onStatus(status));
     game.hearOwn(GameOp.DRAW_LOTS, (_, lots = {}) => this.onDrawResult(lots));
     game.hearOwn(GameOp.DRAW_LOTS_END, (_, opening = {}) => this.onDrawEnd(opening));
@@ -49,8 +50,8 @@ export class DrawLots {
 
   private askStatus(message: DGameResp, record: DGame): void {
     const { game } = this;
-    const isOwnGame = record.id === game.gameId && game.isFromSelf(message) && game.isPlay;
-    if (record.id && isOwnGame && record.s === GameState.Playing && drawsOpening(record)) {
+    const isOwnGame = record.id === game.gameId && game.isFromSelf(message) && game.isSelfGame();
+    if (record.id && isOwnGame && drawsOpening(record)) {
       CSocket.reqDrawLotsStatus(record.id, game.gameKind);
     }
   }

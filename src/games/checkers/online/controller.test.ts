@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
-import { expect, it, onTestFinished, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { SOCKET_EVENT } from '#core/events.ts';
+import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { ME, TestTable } from '#play/testing/table.ts';
@@ -26,6 +27,7 @@ function paired(changes: GameRecord = MATCH, from_id = ME) {
 
 it.each([
   [MATCH, ME, true, ['DRAW_LOTS_STATUS']],
+  [{ ...MATCH, s: GameState.Waiting }, ME, true, ['DRAW_LOTS_STATUS']],
   [MATCH, 'rival', true, []],
   [{ ...MATCH, drawLots: 0, r: checkersRule.checkers64 }, ME, true, []],
   [{ ...MATCH, r: '26,W,8,8,A0,1' }, ME, false, []],
@@ -81,7 +83,59 @@ it('makes an interval of the end of game 1, is deaf to that game, and ends with 
   const second = { group_id: 'g2', from_id: ME };
   table.push(GameOp.JOIN_MATCH_ARRANGE, table.record({ ...MATCH, id: 'g2', gn: 2 }), second);
   vi.advanceTimersByTime(11_000);
-  expect([game.isSelfTurn(), table.sentOps()]).toEqual([true, ['SNAPSHOT', 'SNAPSHOT']]);
+  expect([game.isSelfTurn(), table.sentOps()]).toEqual([true, []]);
+  table.login();
+  expect(table.sentOps()).toEqual(['CHECK_GAME_END', 'SNAPSHOT']);
   table.push(GameOp.RESIGN, { rs: '1-0' }, second);
   expect(ended).toHaveBeenCalledOnce();
+});
+
+describe('game 2', () => {
+  const FIRST = { ...MATCH, drawLots: 0 };
+  const SECOND = { ...FIRST, id: 'g2', gn: 2 };
+  const END = { s: GameState.Ended, rs: '1-0', cdt: 30 };
+  const serverNames = (gameId?: string) => {
+    const data = gameId ? { type: GameKind.checkers, gameId } : {};
+    return vi.spyOn(LHttpAPI, 'getGaming').mockResolvedValue({ ok: true, data, reply: { code: 1, result: data } });
+  };
+
+  it('is not asked for while the socket lives', async () => {
+    const { table, game } = paired(FIRST);
+    const asked = serverNames();
+    table.push(GameOp.RESIGN, END);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect([asked.mock.calls, table.sentOps(), game.twoGames.isInVain]).toEqual([[], [], false]);
+  });
+
+  it.each([
+    ['running', 'g2', GameState.Playing, { isInterval: false, isInVain: false }],
+    ['waiting', 'g2', GameState.Waiting, { isInterval: true, isInVain: false }],
+    ['gone', undefined, GameState.Ended, { isInterval: true, isInVain: true }],
+  ])('is found %s when a login brings the end of game 1', async (_, gameId, s, expected) => {
+    const { table, game } = paired(FIRST);
+    serverNames(gameId);
+    table.login();
+    table.push(GameOp.CHECK_GAME_END, END);
+    await vi.advanceTimersByTimeAsync(0);
+    table.push(GameOp.GAME, table.record({ ...SECOND, s }), { group_id: 'g2' });
+    const { isInterval, isInVain } = game.twoGames;
+    expect({ isInterval, isInVain }).toEqual(expected);
+    expect([DRoom.roomType, game.isSelfTurn(), game.isOnScreen]).toEqual([RoomType.MATCH, !isInterval, true]);
+  });
+
+  it('is taken while game 1 is still held', () => {
+    const { table, game } = paired(FIRST);
+    table.push(GameOp.JOIN_MATCH_ARRANGE, table.record(SECOND), { group_id: 'g2' });
+    expect(game.gameId).toBe('g2');
+  });
+
+  it('shows a viewer the interval while it waits', () => {
+    const { table, game } = paired(FIRST);
+    const halfEnded = vi.fn();
+    game.events.on('halfEnded', table, halfEnded);
+    game.entry.watch('g2', false);
+    const waiting = { ...SECOND, s: GameState.Waiting, pp: [{ id: 'a' }, { id: 'b' }], lg: { rs: '1-0' }, cdt: 9 };
+    table.push(GameOp.GAME, table.record(waiting), { group_id: 'g2' });
+    expect(halfEnded.mock.calls).toEqual([[{ rs: '1-0', cdt: 9 }, ServerColor.Black]]);
+  });
 });

@@ -25,6 +25,7 @@ export const checkersAdapter: GameAdapter = {
   moveSound: Sounds.piece.chess_move,
   ...FULL_WIDTH_INVITATION,
   afterRefusedRematch: 'watch',
+  secondGameDisplaces: true,
 };
 
 /** One room of online draughts, on either board. */

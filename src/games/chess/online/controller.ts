@@ -21,6 +21,7 @@ export const chessAdapter: GameAdapter = {
   moveSound: Sounds.piece.chess_move,
   ...FULL_WIDTH_INVITATION,
   afterRefusedRematch: 'watch',
+  secondGameDisplaces: false,
 };
 
 /** One room of online chess. */

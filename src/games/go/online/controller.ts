@@ -38,6 +38,7 @@ export const goAdapter: GameAdapter = {
   moveSound: Sounds.piece.go_move,
   roomRules,
   afterRefusedRematch: 'review',
+  secondGameDisplaces: false,
 };
 
 export interface BoardEvents {

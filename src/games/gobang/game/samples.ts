@@ -18,6 +18,6 @@ export const samples: Samples = {
   GoBangHitCount: () => uicenter.show('GoBangHitCount', UILayer.dialog, { data: {} }),
   UIGoBangHalf: () =>
     uicenter.show('UIGoBangHalf', UILayer.sceneTop, {
-      data: { title: '枰澜杯 第1轮', result: GameResult.WIN, showDesc: '黑胜', cdt: 30 },
+      data: { title: '枰澜杯 第1轮', result: GameResult.WIN, showDesc: '黑胜', cdt: 30, isInVain: () => true },
     }),
 };

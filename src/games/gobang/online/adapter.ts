@@ -33,4 +33,5 @@ export const gobangAdapter: GameAdapter = {
     getRuleDes(game),
   ],
   afterRefusedRematch: 'review',
+  secondGameDisplaces: false,
 };

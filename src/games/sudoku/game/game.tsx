@@ -141,7 +141,7 @@ export class UISudokuGame extends Screen<string | undefined> {
   private onGameEnd(end: DGameEnd): void {
     const { logic: game } = this;
     const counted = COUNTED_AS[DRoom.roomType];
-    if (counted) calculate.sendApiEvent(...counted);
+    if (counted && game.isPlay) calculate.sendApiEvent(...counted);
     uicenter.popStack(UILayer.dialog);
     uicenter.removeUI('UICommonSelectorBox');
     this.popup = undefined;

@@ -28,8 +28,10 @@ export abstract class CGameCtrl extends GameController {
     super(GameKind.sudoku);
   }
 
-  /** After every socket login and network recovery. */
+  /** After every network recovery. A socket login counts as one. */
   protected syncGame?(): void;
+  /** After the `syncGame` of a socket login. */
+  protected onSocketLogined?(): void;
   protected onSudoSpeedJoin?(...heard: Heard<GameOp.SUDO_SPEED_JOIN>): void;
   protected onQuickJoin?(...heard: Heard<GameOp.QUICK_JOIN>): void;
   protected onAgainStart?(...heard: Heard<GameOp.START>): void;
@@ -56,7 +58,7 @@ export abstract class CGameCtrl extends GameController {
   protected onGameStart?(...heard: Heard<GameOp.GAME_START>): void;
 
   protected addEvent(): void {
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.syncGame?.());
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.onSocketLogined?.());
     this.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.syncGame?.());
     this.hook(GameOp.SUDO_SPEED_JOIN, this.onSudoSpeedJoin);
     this.hook(GameOp.QUICK_JOIN, this.onQuickJoin);

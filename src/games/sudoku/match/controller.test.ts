@@ -1,15 +1,13 @@
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
-import { SOCKET_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
-import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { RecordMgr } from '#play/replay/records.ts';
 import { CGameMgr } from '#play/router.ts';
 import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameRecord, GameState } from '#protocol/game.ts';
-import { GameKind, RoomType } from '#protocol/kinds.ts';
+import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
 import { TOUCH_TYPE } from '#rules/sudoku/model.ts';
@@ -83,6 +81,52 @@ describe('a duel', () => {
   });
 });
 
+describe('a socket login', () => {
+  it('repeats the entry request once while no record is held', () => {
+    const { table, game } = setUp();
+    Object.assign(DRoom, { roomType: RoomType.CREATE, joinRule: { createInfo: { tm: 600 } } });
+    game.start();
+    table.login();
+    expect(table.sentOps()).toEqual(['NEW']);
+  });
+
+  it('fetches a duel once and leaves the tool alone; nothing is asked in between', () => {
+    const { table, board } = playing();
+    board.input.touchType = TOUCH_TYPE.FILL_RECORD;
+    vi.advanceTimersByTime(20_000);
+    table.login();
+    table.push(GameOp.GAME, table.record({ b: BLANK }));
+    expect([table.sentOps(), board.input.touchType]).toEqual([['GAME'], TOUCH_TYPE.FILL_RECORD]);
+  });
+
+  it('subscribes a watcher anew', () => {
+    const watched = { b: BLANK, pp: [{ id: RIVAL }, { id: 'other' }] };
+    const { table } = playing(watched);
+    table.login();
+    table.push(GameOp.GAME, table.record(watched));
+    expect(table.sentOps()).toEqual(['GAME', 'SUDO_WATCH']);
+  });
+
+  it('leads to the review of a game that has ended meanwhile', () => {
+    const { table, game } = playing();
+    onTestFinished(() => CsudokuMgr.clearData());
+    table.push(GameOp.GAME, undefined, { code: GameRespCode.REPLAY_ONLY });
+    expect([game.isPlayRecord, table.toasts]).toEqual([true, ['对局已结束，进入复盘录像']]);
+  });
+});
+
+it('draws the digit of a player without a colour, and lets a later end replace the first', () => {
+  const { table, game, row } = playing({ pp: [{ id: RIVAL }, { id: ME, c: 1 }] });
+  table.push(GameOp.MOVE, { cmd: '700', result: 0 });
+  for (const rs of ['1-0', '0-1']) table.push(GameOp.GAME_END, { s: GameState.Ended, rs });
+  expect([row(), game.endGameMsg?.rs]).toEqual(['700', '0-1']);
+});
+
+it('asks for no join rule after a speed join', () => {
+  playing({ md: MatchMode.Speed, gt: GameGt.MATCH, rc: 'CUP' }, GameOp.SUDO_SPEED_JOIN);
+  expect(DRoom.joinRule?.id).not.toBe('CUP');
+});
+
 describe('a match of several puzzles', () => {
   it('is never playable for a watcher, who is told once that he watches', () => {
     const watched = { ...SEVERAL, pp: [{ id: RIVAL }] };
@@ -118,7 +162,7 @@ describe('a match of several puzzles', () => {
     expect([board.cellAt(0, 0)?.cacheStr, board.cellAt(1, 0)?.noteArray[1]]).toEqual(['34', 1]);
 
     table.sent();
-    CSocket.event(SOCKET_EVENT.LOGIN_SUCCESS);
+    table.login();
     expect(table.sent()).toMatchObject([
       { body: { operation: '0300N', num: 0 } },
       { body: { operation: '0920N', num: 1 } },
@@ -132,7 +176,7 @@ it.each([
   ['a match of several puzzles', SEVERAL],
 ])('keeps a digit that is typed while %s is fetched again', (_, setup) => {
   const { table, type, row } = playing(setup);
-  CSocket.event(SOCKET_EVENT.LOGIN_SUCCESS);
+  table.login();
   type(3, 0);
   table.push(GameOp.GAME, table.record(setup));
   type(4, 1);

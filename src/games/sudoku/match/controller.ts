@@ -26,7 +26,6 @@ import { Duel } from './duel.ts';
 import { FriendRoom } from './friend-room.ts';
 import { CsudokuMgr } from './manager.ts';
 import { Offers } from './offers.ts';
-import { Resync } from './resync.ts';
 import { MatchReview } from './review.ts';
 import { Sheet } from './sheet.ts';
 import { Topics } from './topics.ts';
@@ -62,7 +61,6 @@ export class CSudoku extends CGameCtrl {
   readonly room = new FriendRoom(this);
   readonly offers = new Offers(this);
   readonly arena = new Arena(this);
-  readonly resync = new Resync(this);
   /** What `enterGame` was given. */
   private wanted: string | undefined;
   /** The game whose first record has been dealt with. */
@@ -137,7 +135,6 @@ export class CSudoku extends CGameCtrl {
   /** Holds a record and draws it. */
   takeRecord(record: DGame): void {
     this.gameInfo = record;
-    this.resync.step = record.stp ?? 0;
     this.matchMode = record.md ?? this.matchMode;
     this.submitCount = record.submitCount ?? this.submitCount;
     this.onGameChanged(record);
@@ -154,8 +151,6 @@ export class CSudoku extends CGameCtrl {
     this.gameInfo &&= { ...this.gameInfo, s: end.s ?? GameState.Ended };
     this.clock.stopTimer();
     this.sheet.close();
-    // The last entries may have been lost on the way.
-    this.resync.catchUp();
     this.events.event('ended', end);
   }
 
@@ -167,7 +162,7 @@ export class CSudoku extends CGameCtrl {
 
   protected override addEvent(): void {
     super.addEvent();
-    for (const part of [this.duel, this.sheet, this.room, this.offers, this.resync]) part.start();
+    for (const part of [this.duel, this.sheet, this.room, this.offers]) part.start();
     this.hearOwn(GameOp.VIEW_COUNT, (_, count) => (this.viewCount = count?.vc));
     this.hearOwn(GameOp.ONLINE_TIP, (_, entries = []) => this.seats.setOnline(entries));
     this.hear(GameOp.MATCH_USER_ENTER_STATUS, (message, entries = []) => {
@@ -179,27 +174,25 @@ export class CSudoku extends CGameCtrl {
   }
 
   protected override syncGame(): void {
+    if (this.isPlayRecord || this.gameStatus !== GameState.Playing) return;
+    this.sheet.repeatReports();
+    this.reqGame();
+  }
+
+  /** The first record, or the start of a waiting room's game, may have been lost with the socket. */
+  protected override onSocketLogined(): void {
     if (this.isPlayRecord) return;
-    // A request made while the socket was down is lost.
-    if (!this.gameInfo) {
-      this.enterGame(this.wanted);
-    } else if (this.gameStatus !== GameState.Ended) {
-      this.sheet.repeatReports();
-      this.reqGame();
-    }
+    if (!this.gameInfo) this.enterGame(this.wanted);
+    else if (this.gameStatus === GameState.Waiting) this.reqGame();
   }
 
   protected override onGameResp(...[message, record]: Heard<GameOp.GAME>): void {
-    uicenter.hideWaitBox();
-    if (!this.checkGame(message)) return;
-    if (message.code === GameRespCode.REPLAY_ONLY) this.onReplayOnly(message);
-    else if (!this.checkCode(message)) this.onRefused(message);
-    else if (record && (!this.gameId || record.id === this.gameId)) this.accept(record);
+    this.onRecord(message, record, { asksRule: true });
   }
 
   protected override onSudoSpeedJoin(...[message, record]: Heard<GameOp.SUDO_SPEED_JOIN>): void {
     if (record && !this.isPlayRecord) this.countCompetitionGame();
-    this.onGameResp(message, record, false);
+    this.onRecord(message, record, { asksRule: false });
   }
 
   protected override onQuickJoin(...[, record]: Heard<GameOp.QUICK_JOIN>): void {
@@ -235,19 +228,17 @@ export class CSudoku extends CGameCtrl {
   }
 
   protected override onGameEnd(...[message, end]: Heard<GameOp.GAME_END>): void {
-    if (!this.gameInfo || !this.checkGame(message) || (this.endGameMsg && !this.isPlayRecord)) return;
+    if (!this.gameInfo || !this.checkGame(message)) return;
     this.sheet.isWaitingForResult = false;
     if (this.checkCode(message) && end) this.finish(end);
   }
 
-  protected override onCheckGameEnd(...[message, end]: Heard<GameOp.CHECK_GAME_END>): void {
-    if (end) this.onGameEnd(message, end, false);
-  }
-
-  /** A player whose game has ended behind his back is owed its result, not its recording. */
-  private onReplayOnly({ group_id = '' }: DGameResp): void {
-    if (this.isSelfGame() && !this.isPlayRecord) this.resync.catchUp();
-    else void this.review.startReview(group_id);
+  private onRecord(message: DGameResp, record: DGame | undefined, how: { asksRule: boolean }): void {
+    uicenter.hideWaitBox();
+    if (!this.checkGame(message)) return;
+    if (message.code === GameRespCode.REPLAY_ONLY) void this.review.startReview(message.group_id ?? '');
+    else if (!this.checkCode(message)) this.onRefused(message);
+    else if (record && (!this.gameId || record.id === this.gameId)) this.accept(record, how);
   }
 
   /** Without a game there is nothing to stay for. */
@@ -262,7 +253,7 @@ export class CSudoku extends CGameCtrl {
     return this.isPlayRecord;
   }
 
-  private accept(record: DGame): void {
+  private accept(record: DGame, { asksRule = true } = {}): void {
     const isFirst = this.enteredId !== record.id;
     this.enteredId = record.id;
     this.gameInfo = record;
@@ -275,10 +266,9 @@ export class CSudoku extends CGameCtrl {
       this.room.closeDialogs();
       if (DRoom.roomType === RoomType.MATCH) DRoom.isSpeed = this.matchMode === MatchMode.Speed;
     }
-    if (!isFirst) return;
-    if (!this.isPlayRecord) void this.getJoinRule();
+    if (isFirst && asksRule && !this.isPlayRecord) void this.getJoinRule();
     if (record.s !== GameState.Playing || this.takesPart) return;
-    if (!this.isPlayRecord) uicenter.createWaitBox('对局已开始，进入观战');
+    if (isFirst && !this.isPlayRecord) uicenter.createWaitBox('对局已开始，进入观战');
     this.reqWatch();
   }
 

@@ -29,7 +29,7 @@ export class Duel {
     game.hear(GameOp.MOVE, (message, move, instant) => {
       if (!game.gameInfo || !game.checkGame(message)) return;
       if (!game.checkCode(message)) this.withdrawTyped();
-      else if (move && game.resync.takeEntry(move.s)) this.onMove(message, move, instant);
+      else if (move) this.onMove(message, move, instant);
     });
   }
 
@@ -69,8 +69,8 @@ export class Duel {
     const { top, bottom } = game.seats;
     const entry = readCommand(move.cmd);
     const byBottom = message.from_id === bottom.player?.id;
-    const { color } = byBottom ? bottom : top;
-    if (!entry || color === undefined) return;
+    const { color = ServerColor.Black } = byBottom ? bottom : top;
+    if (!entry || !bottom.player) return;
     if (game.isFromSelf(message)) this.dropGuard();
     this.renderScores(move);
     if (!game.isPlayRecord && move.t !== undefined) game.clock.renderTimer(move.t);

@@ -23,6 +23,8 @@ export class Sheet {
   private readonly reports = new Map<number | undefined, () => unknown>();
   /** The game of those reports. */
   private writtenIn: string | undefined;
+  /** The game whose puzzle is on the board. */
+  private drawnIn: string | undefined;
 
   constructor(private readonly game: CSudoku) {
     // Only a player's own notes and moves are kept on the device.
@@ -79,7 +81,12 @@ export class Sheet {
     if (this.hasSeveral) {
       game.topics.initTopic(record);
     } else if (b) {
+      const { input } = game.board;
+      const tool = input.touchType;
       this.renderBoard(game.isSolo ? gridOf() : variantGrid(specialMode), b);
+      // A player who is making notes does not notice a reconnection.
+      if (game.gameId === this.drawnIn) input.touchType = tool;
+      this.drawnIn = game.gameId;
       control.refreshBoard(sudokuGameInfoDTO);
       if (game.isSolo) control.loadLocal();
     }
