@@ -21,3 +21,5 @@ export enum ETeachPayType {
   VEDIO_CLASS = 2,
   POINT_SHOP = 3,
 }
+
+export const PAY_CHANNELS: readonly EPayment[] = [EPayment.ALIPAY, EPayment.WX];

@@ -4,7 +4,7 @@ import { AuditStatus, IDENTITY_REFUSED } from '#protocol/replies/certification.t
 import { Inbox } from '../inbox/inbox.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { testServer } from '../testing/server.ts';
-import { REVIEW_MS } from './certifications.ts';
+import { REVIEW_MS } from '../review.ts';
 
 const type = GameKind.cchess;
 

@@ -1,9 +1,10 @@
 import type { GameKind } from '#protocol/kinds.ts';
 import { ESystemMessage } from '#protocol/message-kinds.ts';
 import { AuditStatus, type CertifiedRole } from '#protocol/replies/certification.ts';
-import { type Context, Service } from '../context.ts';
+import { Service } from '../context.ts';
 import { Inbox } from '../inbox/inbox.ts';
 import { refuse } from '../reply.ts';
+import { Review } from '../review.ts';
 
 export type CertifiedKind = GameKind.cchess | GameKind.chess;
 
@@ -25,17 +26,10 @@ interface Application extends ApplicationForm {
   remind: number;
 }
 
-/** Nobody staffs this server, so an application that is not reviewed within this time passes. */
-export const REVIEW_MS = 5 * 60_000;
-
 /** Each player's latest application to be certified for a game. */
 export class Certifications extends Service {
   private readonly applications = this.db.collection<Application>('certifications');
-
-  constructor(ctx: Context) {
-    super(ctx);
-    for (const application of this.applications.where('status', AuditStatus.inReview)) this.passInTime(application);
-  }
+  private readonly reviews = new Review(this.ctx, 'certifications', (key, reason) => this.conclude(key, reason));
 
   latest(playerId: string, kind: CertifiedKind): Application | undefined {
     return this.applications.get(`${playerId}:${kind}`);
@@ -52,18 +46,13 @@ export class Certifications extends Service {
     if (status === AuditStatus.inReview) refuse('您的申请正在审核中');
     if (status === AuditStatus.passed) refuse('您已通过认证');
     const createAt = this.clock.now();
-    this.passInTime(
-      this.save({ ...form, playerId, kind, createAt, status: AuditStatus.inReview, reason: '', remind: 0 }),
-    );
+    this.save({ ...form, playerId, kind, createAt, status: AuditStatus.inReview, reason: '', remind: 0 });
+    this.reviews.open(`${playerId}:${kind}`);
   }
 
   /** A reason refuses the application; without one it passes. */
   review(playerId: string, kind: CertifiedKind, reason = ''): void {
-    const latest = this.latest(playerId, kind);
-    if (latest?.status !== AuditStatus.inReview) refuse('没有待审核的申请');
-    this.save({ ...latest, status: reason ? AuditStatus.refused : AuditStatus.passed, reason });
-    const verdict = reason ? `您的棋手认证未通过：${reason}` : '恭喜，您的棋手认证已通过。';
-    this.ctx.service(Inbox).send(playerId, kind, ESystemMessage.STATE, verdict);
+    this.reviews.decide(`${playerId}:${kind}`, reason);
   }
 
   acknowledge(playerId: string, kind: CertifiedKind): void {
@@ -75,11 +64,12 @@ export class Certifications extends Service {
     this.applications.removeWhere('playerId', playerId);
   }
 
-  private passInTime({ playerId, kind, createAt }: Application): void {
-    this.clock.after(Math.max(0, createAt + REVIEW_MS - this.clock.now()), () => {
-      const latest = this.latest(playerId, kind);
-      if (latest?.createAt === createAt && latest.status === AuditStatus.inReview) this.review(playerId, kind);
-    });
+  private conclude(key: string, reason: string): void {
+    const latest = this.applications.get(key);
+    if (!latest) return;
+    this.save({ ...latest, status: reason ? AuditStatus.refused : AuditStatus.passed, reason });
+    const verdict = reason ? `您的棋手认证未通过：${reason}` : '恭喜，您的棋手认证已通过。';
+    this.ctx.service(Inbox).send(latest.playerId, latest.kind, ESystemMessage.STATE, verdict);
   }
 
   private save(application: Application): Application {

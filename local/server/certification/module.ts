@@ -1,4 +1,5 @@
 import { GameKind } from '#protocol/kinds.ts';
+import { legacyUnescape } from '#protocol/legacy-escape.ts';
 import { CertifiedRole, IDENTITY_REFUSED } from '#protocol/replies/certification.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
@@ -11,16 +12,9 @@ import { type ApplicationForm, Certifications } from './certifications.ts';
 
 const kindOf = (params: Params) => params.oneOf('type', [GameKind.cchess, GameKind.chess]);
 
-/** Undoes %XX and %uXXXX, which stand for 16-bit units and not for UTF-8 bytes. */
-function legacyUnescape(text: string): string {
-  return text.replace(/%(?:u([\dA-F]{4})|([\dA-F]{2}))/g, (_, wide, narrow) =>
-    String.fromCharCode(Number.parseInt(wide ?? narrow, 16)),
-  );
-}
-
 export default function certificationRoutes(routes: Routes, ctx: Context): void {
-  const certifications = () => ctx.service(Certifications);
-  ctx.service(Players).deleted.add((playerId) => certifications().forget(playerId));
+  const certifications = ctx.service(Certifications);
+  ctx.service(Players).deleted.add((playerId) => certifications.forget(playerId));
 
   function formOf(params: Params): ApplicationForm {
     const form = {
@@ -38,26 +32,26 @@ export default function certificationRoutes(routes: Routes, ctx: Context): void 
   }
 
   routes.post('api/playerCertification/audit', ({ player, params }) =>
-    certifications().apply(player.playerId, kindOf(params), formOf(params)),
+    certifications.apply(player.playerId, kindOf(params), formOf(params)),
   );
 
   routes.get('api/playerCertification/getLastAuditStatus', ({ player, params }): ReplyOf<'getChessAuth'> => {
-    const latest = certifications().latest(player.playerId, kindOf(params));
+    const latest = certifications.latest(player.playerId, kindOf(params));
     return latest ? { status: latest.status, reason: latest.reason, remind: latest.remind } : null;
   });
 
   routes.get('api/playerCertification/remindAuditStatus', ({ player, params }) =>
-    certifications().acknowledge(player.playerId, kindOf(params)),
+    certifications.acknowledge(player.playerId, kindOf(params)),
   );
 
   routes.get(
     'api/playerCertification/getRank',
     ({ player, params }): ReplyOf<'getChessAuthRank'> => ({
-      rank: certifications().rankOf(player.playerId, kindOf(params)),
+      rank: certifications.rankOf(player.playerId, kindOf(params)),
     }),
   );
 
   routes.control('review-certification', (params) =>
-    certifications().review(params.text('playerId'), kindOf(params), params.optionalText('reason')),
+    certifications.review(params.text('playerId'), kindOf(params), params.optionalText('reason')),
   );
 }

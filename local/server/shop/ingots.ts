@@ -11,7 +11,7 @@ const SUBJECT = 'ingots';
 
 type Package = (typeof INGOT_PACKAGES)[number];
 
-/** Sells ingots for money. They are credited once, when the app has the payment confirmed. */
+/** Sells ingots for money. They are credited once, as soon as the money is taken. */
 export class Ingots extends Service {
   private readonly payments = this.ctx.service(Payments);
   /** The order that each App Store receipt has paid for. */
@@ -19,7 +19,7 @@ export class Ingots extends Service {
 
   constructor(ctx: Context) {
     super(ctx);
-    this.payments.confirmed.add(({ subject, playerId, ref }) => {
+    this.payments.paid.add(({ subject, playerId, ref }) => {
       if (subject !== SUBJECT) return;
       const { amount, issueNum, name } = packageOf(ref);
       ctx

@@ -36,7 +36,7 @@ export default function shopRoutes(routes: Routes, ctx: Context): void {
 
   const record = (playerId: string, productName: string) =>
     purchases.add(() => ({ playerId, productName, createTime: ctx.clock.now() }));
-  ctx.service(Payments).confirmed.add((order) => record(order.playerId, order.title));
+  ctx.service(Payments).paid.add((order) => record(order.playerId, order.title));
 
   function exchange(
     playerId: string,

@@ -3,6 +3,7 @@ import type { Owner } from '#engine/owner.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { newsEndpoints } from '#protocol/endpoints/news.ts';
 import { type NewsEntry, RECOMMENDED_NEWS } from '#protocol/replies/news.ts';
+import type { PullEnd } from '#ui/widgets/pull-panel.tsx';
 
 const api = methodsOf(newsEndpoints);
 
@@ -10,8 +11,6 @@ export const DNewslist = { reqNewsWithOlder: api.reqNewsWithOlder, reqBanner: ap
 
 const PAGE_SIZE = 10;
 const PULL_PAUSE = 3000;
-
-export type PullEnd = 'newest' | 'older';
 
 /** What has been loaded of one kind of news. */
 class Column {

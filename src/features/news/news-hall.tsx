@@ -14,10 +14,10 @@ import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { Carousel } from '#ui/widgets/carousel.tsx';
+import { PullPanel } from '#ui/widgets/pull-panel.tsx';
 import { UIBanner } from '#ui/widgets/slides.ts';
 import { DNewslist, NewsFeed } from './feed.ts';
 import css from './news.module.css';
-import { PullPanel } from './pull-panel.tsx';
 
 const RECOMMENDED = '推荐';
 
@@ -95,7 +95,7 @@ export class UINewsHall extends Screen {
     const tabs = <Tabs class={css.tabs} options={TABS} value={feed.newsType} onChange={(kind) => feed.choose(kind)} />;
     return (
       <Page title="资讯" header={tabs} bare>
-        <PullPanel key={feed.newsType} onPull={(end) => feed.pull(end)}>
+        <PullPanel name="panel_news" key={feed.newsType} onPull={(end) => feed.pull(end)}>
           <Carousel of={this.carousel} name="banner" label="焦点图" class={css.banner} />
           {feed.shown.entries.map((entry) => (
             <UINewsItem key={entry.orderNumber} entry={entry} />

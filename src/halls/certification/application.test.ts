@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { expect, test } from 'vitest';
 import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { legacyEscape, submitApplication } from './application.ts';
+import { legacyEscape } from '#protocol/legacy-escape.ts';
+import { submitApplication } from './application.ts';
 
 test('a link is escaped by 16-bit units', () => {
   expect(legacyEscape('http://a/证é ~@*_+-.png')).toBe('http%3A//a/%u8BC1%E9%20%7E@*_+-.png');

@@ -2,6 +2,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import type { GameKind } from '#protocol/kinds.ts';
+import { legacyEscape } from '#protocol/legacy-escape.ts';
 import type { CertifiedRole } from '#protocol/replies/certification.ts';
 
 export interface Application {
@@ -10,14 +11,6 @@ export interface Application {
   mobile: string;
   idCard: string;
   rank: string;
-}
-
-/** The server reads 16-bit units here, not the UTF-8 bytes of an encoded address. */
-export function legacyEscape(text: string): string {
-  return text.replace(/[^\w@*+./-]/g, (unit) => {
-    const hex = unit.charCodeAt(0).toString(16).toUpperCase();
-    return hex.length > 2 ? `%u${hex.padStart(4, '0')}` : `%${hex.padStart(2, '0')}`;
-  });
 }
 
 /** Uploads the certificate, and applies only when it has an address. */

@@ -3,18 +3,21 @@ import { parseJsonObject } from '#protocol/envelope.ts';
 
 export const PAY_FAILED = '支付失败';
 export const PAY_SUCCEEDED = '支付成功';
-const PAY_CANCELLED = '支付取消';
+
+/** `pending`: the service does not know yet. `repeated`: the first request brings the real answer. */
+export type Unpaid = 'failed' | 'cancelled' | 'pending' | 'repeated';
 
 /** `paid` is only the service's word: the server has still to confirm it. An empty `msg` shows nothing. */
-export type PayAnswer = { paid: true; proof: string } | { paid: false; msg: string };
+export type PayAnswer = { paid: true; proof: string } | { paid: false; why: Unpaid; msg: string };
 
 const ALIPAY_PAID = '9000';
-const ALIPAY_REFUSALS = new Map([
-  ['8000', '支付处理中'],
-  // A repeated request: the first one brings the real answer.
-  ['5000', ''],
-  ['6001', PAY_CANCELLED],
-  ['6004', '支付确认中'],
+const FAILED: PayAnswer = { paid: false, why: 'failed', msg: PAY_FAILED };
+const CANCELLED: PayAnswer = { paid: false, why: 'cancelled', msg: '支付取消' };
+const ALIPAY_REFUSALS = new Map<string, PayAnswer>([
+  ['8000', { paid: false, why: 'pending', msg: '支付处理中' }],
+  ['5000', { paid: false, why: 'repeated', msg: '' }],
+  ['6001', CANCELLED],
+  ['6004', { paid: false, why: 'pending', msg: '支付确认中' }],
 ]);
 
 /** Some shells paste Alipay's signed block into a JSON text without escaping it. */
@@ -29,20 +32,20 @@ export function readAlipayAnswer(text: string): PayAnswer {
   const proof = parseJsonObject(text) ? text : escapeSignedBlock(text);
   const status = String(parseJsonObject(proof)?.resultStatus);
   if (status === ALIPAY_PAID) return { paid: true, proof };
-  return { paid: false, msg: ALIPAY_REFUSALS.get(status) ?? PAY_FAILED };
+  return ALIPAY_REFUSALS.get(status) ?? FAILED;
 }
 
 export function readWeChatAnswer(text: string): PayAnswer {
   const result = parseJsonObject(text)?.result;
-  if (result === 0) return { paid: true, proof: text };
-  return { paid: false, msg: result === 1 ? PAY_CANCELLED : PAY_FAILED };
+  if (result === 0 || result === '0') return { paid: true, proof: text };
+  return result === 1 ? CANCELLED : FAILED;
 }
 
 /** The proof is the receipt. */
 export function readAppleAnswer(text: string): PayAnswer {
   const answer = parseJsonObject(text);
-  if (!answer) return { paid: false, msg: PAY_FAILED };
+  if (!answer) return FAILED;
   const { receiptData, msg } = answer;
   if (typeof receiptData === 'string' && receiptData) return { paid: true, proof: receiptData };
-  return { paid: false, msg: typeof msg === 'string' ? msg : '' };
+  return { paid: false, why: 'failed', msg: typeof msg === 'string' ? msg : '' };
 }

@@ -6,7 +6,7 @@ interface QrCodeProps {
   label?: string;
   size?: number;
   /** Error correction. A code with a picture over its centre needs H. */
-  ecc?: 'M' | 'H';
+  ecc?: 'M' | 'Q' | 'H';
 }
 
 export function QrCode({ text, label = '二维码', size = 280, ecc = 'M' }: QrCodeProps) {

@@ -2,22 +2,25 @@ import type { ComponentChildren } from 'preact';
 import { useRef, useState } from 'preact/hooks';
 import { clamp } from '#core/util/clamp.ts';
 import { stage } from '#engine/stage.ts';
-import { useDrag } from '#ui/widgets/drag.ts';
-import type { PullEnd } from './feed.ts';
-import css from './news.module.css';
+import { useDrag } from './drag.ts';
+import css from './pull-panel.module.css';
 
 const PULL_DISTANCE = 100;
 /** How much of an overshoot the content follows, and how far at most. */
 const GIVE = 0.5;
 const MAX_GIVE = 90;
 
+/** `newest` is the top. */
+export type PullEnd = 'newest' | 'older';
+
 interface PullPanelProps {
+  name?: string;
   onPull: (end: PullEnd) => void;
   children: ComponentChildren;
 }
 
 /** A scrolling panel that can be pulled past either end, by finger, mouse or wheel. */
-export function PullPanel({ onPull, children }: PullPanelProps) {
+export function PullPanel({ name, onPull, children }: PullPanelProps) {
   const panel = useRef<HTMLDivElement>(null);
   const gesture = useRef({ top: 0, y: 0, rolled: 0 }).current;
   const [give, setGive] = useState(0);
@@ -59,7 +62,7 @@ export function PullPanel({ onPull, children }: PullPanelProps) {
     <div
       ref={panel}
       class={css.panel}
-      data-name="panel_news"
+      data-name={name}
       onTouchStart={(event) => (gesture.y = fingerY(event))}
       onTouchMove={(event) => dragBy(fingerY(event) - gesture.y)}
       onTouchEnd={letGo}

@@ -1,0 +1,115 @@
+import { FNative } from '#core/native/native.ts';
+import { observable } from '#engine/observable.ts';
+import { Owner } from '#engine/owner.ts';
+import { EPayment, PAY_CHANNELS } from '#protocol/pay.ts';
+import { Countdown } from '#ui/dialogs/countdown.ts';
+import { phoneOnly } from '#ui/phone-only.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { readAlipayAnswer, readWeChatAnswer, type Unpaid } from './answers.ts';
+
+export const ORDER_TIMED_OUT = '订单已超时，请重新下单';
+
+/** The signed order for the shell, and the channel if the server has named one. */
+export interface PayTicket {
+  orderString?: string;
+  channel?: EPayment;
+}
+
+/** `unconfirmed`: the server's word is still missing, so the next `pay` only asks for it again. */
+export type Confirmation = 'paid' | 'unconfirmed' | 'failed';
+
+export type PayOutcome = Confirmation | Unpaid;
+
+export interface PaymentTerms {
+  /** Both by default. */
+  channels?: readonly EPayment[];
+  /** Chosen at the start. Without it the player has to choose. */
+  channel?: EPayment;
+  /** Any HTTP reply with an `orderString` fits. It tells of its own failure. */
+  request(channel: EPayment): Promise<{ ok: true; data: PayTicket | null | undefined } | { ok: false } | undefined>;
+  /** Asks the server after a paid answer. Without it the answer alone counts. */
+  confirm?(proof: string, channel: EPayment): Promise<Confirmation>;
+  /** By wall time. It never ends for an order that has been paid. */
+  deadline?: { ms: number; onEnd(): void };
+  /** Once the owner's showing has ended only `paid` is reported, with `late` set: the screen may show another order. */
+  onOutcome(outcome: PayOutcome, late: boolean): void;
+}
+
+/** One order's way through Alipay or WeChat Pay. A screen makes a new one at each showing. */
+export class Payment {
+  @observable channel: EPayment | undefined;
+  /** From the tap until the outcome, however long the player stays in the payment app. */
+  @observable paying = false;
+  @observable paid = false;
+  readonly channels: readonly EPayment[];
+  private readonly countdown = new Countdown(() => Date.now());
+  private readonly timers = new Owner();
+  /** The paid answer, while the server has not confirmed it. */
+  private held: { proof: string; channel: EPayment } | undefined;
+  private late = false;
+
+  constructor(
+    private readonly owner: Owner,
+    private readonly terms: PaymentTerms,
+  ) {
+    this.channels = terms.channels ?? PAY_CHANNELS;
+    this.channel = terms.channel;
+    owner.onRelease(() => {
+      this.late = true;
+      this.timers.release();
+    });
+    const { deadline } = terms;
+    if (deadline) this.countdown.start(this.timers, deadline.ms / 1000, () => this.held || deadline.onEnd());
+  }
+
+  get secondsLeft(): number {
+    return this.countdown.secondsLeft;
+  }
+
+  /** The pay button. A browser sends the request too, and then says that only a phone can pay. */
+  async pay(): Promise<void> {
+    if (this.paying || this.paid) return;
+    if (this.held) return this.confirm(this.held.proof, this.held.channel);
+    const chosen = this.channel;
+    if (chosen === undefined) return uicenter.createWaitBox('请选择支付方式！');
+    this.paying = true;
+    const reply = await uicenter.lockWhile(this.owner, this.terms.request(chosen)).finally(() => (this.paying = false));
+    const { orderString, channel = chosen } = (reply?.ok && reply.data) || {};
+    if (!orderString) return;
+    phoneOnly(() => {
+      this.paying = true;
+      FNative.pay((text) => void this.takeAnswer(text, channel), orderString, channel);
+    });
+  }
+
+  /** The shell's answer. Public for the shells that also announce it by an event. */
+  async takeAnswer(text: string, channel = this.channel ?? EPayment.ALIPAY): Promise<void> {
+    if (this.paid || this.held) return;
+    const answer = channel === EPayment.ALIPAY ? readAlipayAnswer(text) : readWeChatAnswer(text);
+    return answer.paid ? this.confirm(answer.proof, channel) : this.finish(answer.why);
+  }
+
+  /** For an order that has been paid without the shell: stops the deadline and reports it. */
+  settle(): void {
+    if (!this.paid) this.finish('paid');
+  }
+
+  private async confirm(proof: string, channel: EPayment): Promise<void> {
+    this.held = { proof, channel };
+    this.paying = true;
+    let confirmation: Confirmation = 'unconfirmed';
+    try {
+      confirmation = (await this.terms.confirm?.(proof, channel)) ?? 'paid';
+    } finally {
+      if (confirmation !== 'unconfirmed') this.held = undefined;
+      this.finish(confirmation);
+    }
+  }
+
+  private finish(outcome: PayOutcome): void {
+    this.paying = false;
+    this.paid = outcome === 'paid';
+    if (this.paid) this.timers.release();
+    if (this.paid || !this.late) this.terms.onOutcome(outcome, this.late);
+  }
+}
