@@ -7,4 +7,3 @@ export const toYuan = (cents: number): number => cents / 100;
 export const yuanTimes = (yuan: number, count: number): number => toYuan(toCents(yuan) * count);
 
 export const yuanMinus = (yuan: number, less: number): number => toYuan(toCents(yuan) - toCents(less));
-

@@ -3,8 +3,8 @@ import { GameKind } from '#protocol/kinds.ts';
 import { AuditStatus, IDENTITY_REFUSED } from '#protocol/replies/certification.ts';
 import { Inbox } from '../inbox/inbox.ts';
 import { Pictures } from '../pictures/pictures.ts';
-import { testServer } from '../testing/server.ts';
 import { REVIEW_MS } from '../review.ts';
+import { testServer } from '../testing/server.ts';
 
 const type = GameKind.cchess;
 

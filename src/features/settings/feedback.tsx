@@ -98,7 +98,7 @@ export class UIComplain extends Screen<string | undefined> {
             选填，最多{MAX_PHOTOS}张{sizeHint()}
           </Text>
         </Card>
-        <Button name="btn_commit" block onTap={() => this.send()}>
+        <Button name="btn_commit" block onTap={() => this.oneAtATime(() => this.send())}>
           提交
         </Button>
       </Page>

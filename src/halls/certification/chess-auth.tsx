@@ -119,7 +119,7 @@ export class UIChessAuth extends Screen<ChessAuthData> {
     const verdict = this.status !== undefined && VERDICTS.get(this.status);
     if (!verdict) {
       const commit = (
-        <Button name="btn_commit" onTap={() => this.submit()}>
+        <Button name="btn_commit" onTap={() => this.oneAtATime(() => this.submit())}>
           提交
         </Button>
       );

@@ -1,8 +1,8 @@
 import { FNative } from '#core/native/native.ts';
+import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
-import { Owner } from '#engine/owner.ts';
+import type { Owner } from '#engine/owner.ts';
 import { EPayment, PAY_CHANNELS } from '#protocol/pay.ts';
-import { Countdown } from '#ui/dialogs/countdown.ts';
 import { phoneOnly } from '#ui/phone-only.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { readAlipayAnswer, readWeChatAnswer, type Unpaid } from './answers.ts';
@@ -42,8 +42,7 @@ export class Payment {
   @observable paying = false;
   @observable paid = false;
   readonly channels: readonly EPayment[];
-  private readonly countdown = new Countdown(() => Date.now());
-  private readonly timers = new Owner();
+  private readonly countdown: Countdown;
   /** The paid answer, while the server has not confirmed it. */
   private held: { proof: string; channel: EPayment } | undefined;
   private late = false;
@@ -54,12 +53,10 @@ export class Payment {
   ) {
     this.channels = terms.channels ?? PAY_CHANNELS;
     this.channel = terms.channel;
-    owner.onRelease(() => {
-      this.late = true;
-      this.timers.release();
-    });
+    this.countdown = new Countdown(owner, wallTime);
+    owner.onRelease(() => (this.late = true));
     const { deadline } = terms;
-    if (deadline) this.countdown.start(this.timers, deadline.ms / 1000, () => this.held || deadline.onEnd());
+    if (deadline) this.countdown.start(deadline.ms / 1000, () => this.held || deadline.onEnd());
   }
 
   get secondsLeft(): number {
@@ -109,7 +106,7 @@ export class Payment {
   private finish(outcome: PayOutcome): void {
     this.paying = false;
     this.paid = outcome === 'paid';
-    if (this.paid) this.timers.release();
+    if (this.paid) this.countdown.stopTimer();
     if (this.paid || !this.late) this.terms.onOutcome(outcome, this.late);
   }
 }

@@ -62,7 +62,7 @@ export class UIAuthFeedBack extends Screen {
           </Column>
         </Card>
         <CardPhotoBox of={this.photos} />
-        <Button name="btn_commit" block onTap={() => this.submit()}>
+        <Button name="btn_commit" block onTap={() => this.oneAtATime(() => this.submit())}>
           提交
         </Button>
       </>

@@ -138,7 +138,7 @@ export class UIAuth extends Screen<AuthData | undefined> {
                 隐私政策
               </PageLink>
             </AgreementTick>
-            <Button name="btn_commit" block onTap={() => this.submit()}>
+            <Button name="btn_commit" block onTap={() => this.oneAtATime(() => this.submit())}>
               提交认证
             </Button>
             <Button name="label_later" variant="link" block onTap={() => this.leave()}>
