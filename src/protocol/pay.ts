@@ -22,4 +22,7 @@ export enum ETeachPayType {
   POINT_SHOP = 3,
 }
 
-export const PAY_CHANNELS: readonly EPayment[] = [EPayment.ALIPAY, EPayment.WX];
+/** A channel that really takes money. */
+export type MoneyChannel = EPayment.ALIPAY | EPayment.WX;
+
+export const PAY_CHANNELS: readonly MoneyChannel[] = [EPayment.ALIPAY, EPayment.WX];

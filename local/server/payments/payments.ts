@@ -1,4 +1,4 @@
-import type { EPayment } from '#protocol/pay.ts';
+import type { MoneyChannel } from '#protocol/pay.ts';
 import { randomText } from '../cipher.ts';
 import { type Context, Hook, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
@@ -22,7 +22,7 @@ export interface PayOrder extends Purchase {
   createTime: number;
   state: 'waiting' | 'paid' | 'confirmed' | 'cancelled' | 'timedOut';
   /** Of the latest pay request; none for an order that was paid without money. */
-  channel?: EPayment;
+  channel?: MoneyChannel;
   payTime?: number;
 }
 
@@ -61,7 +61,7 @@ export class Payments extends Service {
   request(
     playerId: string,
     orderNo: string,
-    channel: EPayment,
+    channel: MoneyChannel,
     changes: Partial<Pick<Purchase, 'yuan' | 'ref' | 'title'>> = {},
   ): string {
     const order = this.waiting(playerId, orderNo);

@@ -2,7 +2,7 @@ import { FNative } from '#core/native/native.ts';
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { EPayment, PAY_CHANNELS } from '#protocol/pay.ts';
+import { EPayment, type MoneyChannel, PAY_CHANNELS } from '#protocol/pay.ts';
 import { phoneOnly } from '#ui/phone-only.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { readAlipayAnswer, readWeChatAnswer, type Unpaid } from './answers.ts';
@@ -12,7 +12,7 @@ export const ORDER_TIMED_OUT = '订单已超时，请重新下单';
 /** The signed order for the shell, and the channel if the server has named one. */
 export interface PayTicket {
   orderString?: string;
-  channel?: EPayment;
+  channel?: MoneyChannel;
 }
 
 /** `unconfirmed`: the server's word is still missing, so the next `pay` only asks for it again. */
@@ -22,13 +22,13 @@ export type PayOutcome = Confirmation | Unpaid;
 
 export interface PaymentTerms {
   /** Both by default. */
-  channels?: readonly EPayment[];
+  channels?: readonly MoneyChannel[];
   /** Chosen at the start. Without it the player has to choose. */
-  channel?: EPayment;
+  channel?: MoneyChannel;
   /** Any HTTP reply with an `orderString` fits. It tells of its own failure. */
-  request(channel: EPayment): Promise<{ ok: true; data: PayTicket | null | undefined } | { ok: false } | undefined>;
+  request(channel: MoneyChannel): Promise<{ ok: true; data: PayTicket | null | undefined } | { ok: false } | undefined>;
   /** Asks the server after a paid answer. Without it the answer alone counts. */
-  confirm?(proof: string, channel: EPayment): Promise<Confirmation>;
+  confirm?(proof: string, channel: MoneyChannel): Promise<Confirmation>;
   /** By wall time. It never ends for an order that has been paid. */
   deadline?: { ms: number; onEnd(): void };
   /** Once the owner's showing has ended only `paid` is reported, with `late` set: the screen may show another order. */
@@ -37,14 +37,14 @@ export interface PaymentTerms {
 
 /** One order's way through Alipay or WeChat Pay. A screen makes a new one at each showing. */
 export class Payment {
-  @observable channel: EPayment | undefined;
+  @observable channel: MoneyChannel | undefined;
   /** From the tap until the outcome, however long the player stays in the payment app. */
   @observable paying = false;
   @observable paid = false;
-  readonly channels: readonly EPayment[];
+  readonly channels: readonly MoneyChannel[];
   private readonly countdown: Countdown;
   /** The paid answer, while the server has not confirmed it. */
-  private held: { proof: string; channel: EPayment } | undefined;
+  private held: { proof: string; channel: MoneyChannel } | undefined;
   private late = false;
 
   constructor(
@@ -80,7 +80,7 @@ export class Payment {
   }
 
   /** The shell's answer. Public for the shells that also announce it by an event. */
-  async takeAnswer(text: string, channel = this.channel ?? EPayment.ALIPAY): Promise<void> {
+  async takeAnswer(text: string, channel: MoneyChannel = this.channel ?? EPayment.ALIPAY): Promise<void> {
     if (this.paid || this.held) return;
     const answer = channel === EPayment.ALIPAY ? readAlipayAnswer(text) : readWeChatAnswer(text);
     return answer.paid ? this.confirm(answer.proof, channel) : this.finish(answer.why);
@@ -91,7 +91,7 @@ export class Payment {
     if (!this.paid) this.finish('paid');
   }
 
-  private async confirm(proof: string, channel: EPayment): Promise<void> {
+  private async confirm(proof: string, channel: MoneyChannel): Promise<void> {
     this.held = { proof, channel };
     this.paying = true;
     let confirmation: Confirmation = 'unconfirmed';

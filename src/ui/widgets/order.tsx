@@ -1,7 +1,7 @@
 import { Clock, Copy, MessageCircle, Phone, Wallet } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { formatSeconds } from '#core/time/time.ts';
-import { EPayment } from '#protocol/pay.ts';
+import { EPayment, type MoneyChannel } from '#protocol/pay.ts';
 import { copyText } from '../copy-text.ts';
 import { IconButton } from '../kit/button.tsx';
 import { cx } from '../kit/classes.ts';
@@ -14,8 +14,8 @@ const SERVICES = {
 
 interface ChannelChoiceProps {
   /** A `Payment` fits. */
-  of: { readonly channels: readonly EPayment[]; channel: EPayment | undefined };
-  onChoose?: (channel: EPayment) => unknown;
+  of: { readonly channels: readonly MoneyChannel[]; channel: MoneyChannel | undefined };
+  onChoose?: (channel: MoneyChannel) => unknown;
 }
 
 export function ChannelChoice({ of: choice, onChoose }: ChannelChoiceProps) {
