@@ -3,10 +3,17 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { readRow, type Table } from '#server/puzzles/table.ts';
 import { cchessRecipe } from './cchess.ts';
+import { checkersRecipe } from './checkers.ts';
 import { chessRecipe } from './chess.ts';
 import { collect, type Recipe } from './frame.ts';
+import { gobangRecipe } from './gobang.ts';
 
-const RECIPES: Record<string, Recipe> = { cchess: cchessRecipe, chess: chessRecipe };
+const RECIPES: Record<string, Recipe> = {
+  cchess: cchessRecipe,
+  chess: chessRecipe,
+  gobang: gobangRecipe,
+  checkers: checkersRecipe,
+};
 
 function build(recipe: Recipe, file: URL): void {
   for (const { table, progress } of collect(recipe)) {

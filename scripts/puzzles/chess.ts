@@ -125,7 +125,7 @@ function search(random: Random, isWanted: IsWanted): Find | undefined {
 
 export const chessRecipe: Recipe = {
   chapters: {
-    初识王城: { white1: 14, black1: 10, opened1: 4, promotion1: 2, white2: 5 },
+    初识王城: { white1: 14, black1: 12, opened1: 4, white2: 5 },
     战术入门: { white2: 14, black2: 13, opened2: 4, promotion2: 2, endingRR: 2 },
     攻王组合: { black2: 6, opened2: 4, endingQ: 2, white3: 12, black3: 11 },
     大师之路: { endingR: 2, white3: 14, black3: 12, opened3: 5, promotion3: 2 },

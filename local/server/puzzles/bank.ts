@@ -14,7 +14,7 @@ export interface PuzzleFields {
 export interface Puzzle {
   readonly title: string;
   readonly fields: PuzzleFields;
-  /** A shortest win against the best defence, written as a client writes its answer. */
+  /** The intended win with the computer’s replies, written as a client writes its answer. */
   readonly solution: string;
   /** The player's own moves in the solution. */
   readonly moves: number;
