@@ -77,6 +77,7 @@ export class Accounts extends Service {
     const salt = randomText(32);
     this.passwords.put(playerId, { playerId, account, salt, hash: hashOf(password, salt).toString('hex') });
     this.players.update(playerId, { existPasswd: 1 });
+    this.voidProofs(playerId);
   }
 
   hasPassword(playerId: string, password: string): boolean {
@@ -96,6 +97,10 @@ export class Accounts extends Service {
   forget(playerId: string): void {
     this.passwords.remove(playerId);
     this.links.removeWhere('playerId', playerId);
+    this.voidProofs(playerId);
+  }
+
+  private voidProofs(playerId: string): void {
     for (const [uuid, proof] of this.proofs) if (proof.playerId === playerId) this.proofs.delete(uuid);
   }
 

@@ -1,5 +1,8 @@
-import { GameGt, type PlayableKind } from '#protocol/kinds.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import { GameGt, isPlayableKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
+import { levelIndex } from '../players/levels.ts';
+import type { Player } from '../players/player.ts';
 import { refuse } from '../reply.ts';
 import type { Terms, Wager } from './game.ts';
 import type { GamePlugin } from './plugin.ts';
@@ -32,6 +35,19 @@ export function joinRuleOf(plugin: GamePlugin, id: number): JoinRule {
 
 export function wagerOf({ tf = 0, bot = 0 }: JoinRule): Wager | undefined {
   return tf || bot ? { ticket: tf, stake: bot } : undefined;
+}
+
+/** A rule's `mic` is coins where it has a wager, and otherwise a level, counted from 1. */
+export function meetsMinimum(player: Player, rule: JoinRule): boolean {
+  const { type, mic } = rule;
+  if (!mic || !isPlayableKind(type)) return true;
+  return (wagerOf(rule) ? player.goldCoin : levelIndex(player, type) + 1) >= mic;
+}
+
+export function checkMinimum(player: Player, rule: JoinRule): void {
+  if (meetsMinimum(player, rule)) return;
+  if (wagerOf(rule)) refuse('金币不足', GameRespCode.TOO_FEW_COINS);
+  refuse('积分未达到本场次的要求');
 }
 
 export function termsOf(plugin: GamePlugin, rule: JoinRule, gt: GameGt): Terms {

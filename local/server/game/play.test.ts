@@ -22,7 +22,7 @@ it('plays from the queue to mate before a watcher, and settles once', async () =
   const ends: GameEnded[] = [];
   server.service(Games).ended.add((event) => ends.push(event));
   const { first: red, second: black, record } = await pairUp(server, GameKind.cchess, GameGt.RANK);
-  expect(record).toMatchObject({ s: 2, gt: 1, pp: [{ id: red.playerId, c: 1, t: 600, stl: 30 }, { c: 0 }] });
+  expect(record).toMatchObject({ s: 2, gt: 1, pp: [{ id: red.playerId, c: 1, t: 900, stl: 30 }, { c: 0 }] });
   const watcher = await GameClient.enter(server);
   await watcher.watch(red.gameId);
   expect((await red.next(GameOp.VIEW_COUNT)).json).toEqual({ vc: 1 });
@@ -32,7 +32,7 @@ it('plays from the queue to mate before a watcher, and settles once', async () =
   await playInTurn(red, black, SHORT_MATE);
   expect(await watcher.next(GameOp.MOVE)).toMatchObject({
     from_id: red.playerId,
-    json: { cmd: 'B2-E2', s: 1, c: 0, t: 593, tp: 1 },
+    json: { cmd: 'B2-E2', s: 1, c: 0, t: 893, tp: 1 },
   });
   expect((await watcher.next(GameOp.GAME_END)).json).toMatchObject({ s: 8, rs: '1-0', rr: '绝杀，红胜', sc: '-10,10' });
   expect(red.socket.inbox.find(({ json }) => json.up)?.json).toEqual({ r: '业1-2', up: 1 });

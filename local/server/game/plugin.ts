@@ -70,6 +70,8 @@ export interface GamePlugin<State = unknown> {
   firstColor: ServerColor;
   /** In the order that the hall relies on. */
   joinRules: readonly JoinRule[];
+  /** The game times, in seconds, that a room under one of its friend-room rules may have. */
+  wageredRoomTimes?: readonly number[];
   /** Operations on a game that go to `Rules.handle`. They may be common ones, such as MOVE. */
   operations?: readonly GameOp[];
   samples?: readonly SampleGame[];

@@ -11,7 +11,7 @@ import { watchersOf } from './records.ts';
 import { Rooms } from './rooms.ts';
 import type { Table } from './table.ts';
 
-/** How long a game without clocks waits for a player who has lost his connection. */
+/** How long a game without clocks waits for a player who is not connected. */
 const LONGEST_ABSENCE = 5 * 60_000;
 const BOARD_GAMES = [GameKind.go, GameKind.cchess, GameKind.chess, GameKind.checkers, GameKind.gobang];
 
@@ -20,7 +20,7 @@ export function servePresence(ctx: Context): void {
   const hub = ctx.service(Hub);
   const games = ctx.service(Games);
   const rooms = ctx.service(Rooms);
-  const absences = new Map<string, Cancel>();
+  const absences = new Map<string, { table: Table; cancel: Cancel }>();
 
   const onlineEntries = ({ game }: Table): OnlineEntry[] =>
     game.seats.map(({ playerId, house }) => ({ p: playerId, o: house || hub.isOnline(playerId) ? 0 : 1 }));
@@ -56,23 +56,34 @@ export function servePresence(ctx: Context): void {
     request.reply({ vc: watchersOf(ctx, games.tableOf(request).game).length }),
   );
 
+  /** Where there are clocks, they end an absent player's game. */
+  const awaitAbsent = (table: Table) => {
+    for (const { playerId, color, house } of table.clock.isTimed ? [] : table.game.seats) {
+      if (house || hub.isOnline(playerId) || absences.get(playerId)?.table === table) continue;
+      const forfeit = () =>
+        table.isPlaying && table.finish({ winner: otherColor(color), cause: 'offline' }, GameOp.FLEE);
+      absences.get(playerId)?.cancel();
+      absences.set(playerId, { table, cancel: ctx.clock.after(LONGEST_ABSENCE, forfeit) });
+    }
+  };
+  games.started.add(awaitAbsent);
+
   hub.onLogin((playerId) => {
-    absences.get(playerId)?.();
+    absences.get(playerId)?.cancel();
     absences.delete(playerId);
     const table = games.playing(playerId);
-    table?.unsettled.add(playerId);
-    table?.broadcast(GameOp.ONLINE_TIP, onlineEntries(table));
+    if (!table) return;
+    table.unsettled.add(playerId);
+    table.broadcast(GameOp.ONLINE_TIP, onlineEntries(table));
+    // After a restart, his rival may never have connected.
+    awaitAbsent(table);
   });
 
   hub.onDisconnect((playerId) => {
     for (const table of games.all()) games.leave(table, playerId);
     const table = games.playing(playerId);
-    const seat = table?.seatOf(playerId);
-    if (!table || !seat) return;
+    if (!table) return;
     table.broadcast(GameOp.ONLINE_TIP, onlineEntries(table));
-    if (table.clock.isTimed) return;
-    const forfeit = () =>
-      table.isPlaying && table.finish({ winner: otherColor(seat.color), cause: 'offline' }, GameOp.FLEE);
-    absences.set(playerId, ctx.clock.after(LONGEST_ABSENCE, forfeit));
+    awaitAbsent(table);
   });
 }

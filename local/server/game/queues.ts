@@ -11,7 +11,7 @@ import type { SocketRequest } from '../socket/message.ts';
 import type { Terms } from './game.ts';
 import { Games } from './games.ts';
 import { House } from './house.ts';
-import { joinRuleOf, termsOf } from './join-rules.ts';
+import { checkMinimum, joinRuleOf, termsOf } from './join-rules.ts';
 import { pluginOf } from './plugins.ts';
 
 interface Ticket {
@@ -42,12 +42,11 @@ export class Queues extends Service {
     const { params, playerId } = request;
     const plugin = pluginOf(request.kind);
     const rule = joinRuleOf(plugin, params.int('r'));
-    // A coin game is asked for as a quick one: the rule tells them apart.
-    const gt =
-      [GameGt.GOLD, GameGt.SOLVE].find((own) => own === rule.gt) ?? params.oneOf('gt', [GameGt.FAST, GameGt.RANK]);
-    if (gt === GameGt.GOLD && this.ctx.service(Players).get(playerId).goldCoin < (rule.mic ?? 0)) {
-      refuse('金币不足', GameRespCode.TOO_FEW_COINS);
-    }
+    // A coin game is asked for as a quick one, and a quick rule's own `gt` may be its minutes.
+    const gt = [GameGt.RANK, GameGt.GOLD, GameGt.SOLVE].find((own) => own === rule.gt) ?? GameGt.FAST;
+    const wantsRated = params.optionalInt('gt') === GameGt.RANK;
+    if (rule.gt === GameGt.FRIEND || wantsRated !== (gt === GameGt.RANK)) refuse('对局规则不存在');
+    checkMinimum(this.ctx.service(Players).get(playerId), rule);
     this.join(request, `rule:${rule.id}:${gt}`, termsOf(plugin, rule, gt));
   }
 

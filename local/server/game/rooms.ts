@@ -13,6 +13,7 @@ import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { type Context, Service } from '../context.ts';
 import type { Params } from '../params.ts';
+import type { Player } from '../players/player.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
@@ -21,7 +22,9 @@ import { drawColor } from './chance.ts';
 import type { Seat, Terms } from './game.ts';
 import { Games } from './games.ts';
 import { House } from './house.ts';
-import { joinRuleOf, wagerOf } from './join-rules.ts';
+import { InvitationLimit } from './invitation-limit.ts';
+import { checkMinimum, joinRuleOf, termsOf } from './join-rules.ts';
+import type { GamePlugin } from './plugin.ts';
 import { pluginOf } from './plugins.ts';
 import { playerRecord, watchersOf } from './records.ts';
 import type { Table } from './table.ts';
@@ -37,28 +40,39 @@ function readTimeRule(params: Params): TimeRule {
   return { tm: limit('tm'), st: limit('st'), pst: limit('pst'), at: limit('at'), byo: limit('byo'), cdc };
 }
 
+/** With coins at stake the creator chooses only the time, or he could set up a game that he cannot lose. */
+function wageredTerms(plugin: GamePlugin, params: Params, creator: Player): Pick<Terms, 'setup' | 'ruleId' | 'wager'> {
+  const rule = joinRuleOf(plugin, params.int('ruleId'));
+  if (rule.gt !== GameGt.FRIEND) refuse('对局规则不存在');
+  const tm = params.oneOf('tm', plugin.wageredRoomTimes ?? []);
+  checkMinimum(creator, rule);
+  const { setup, ruleId, wager } = termsOf(plugin, rule, GameGt.FRIEND);
+  return { setup: { ...setup, tm }, ruleId, wager };
+}
+
 /** Friend rooms until their game starts. A visitor takes the seat only by agreeing, so one who walks off blocks nobody. */
 export class Rooms extends Service {
   private readonly games = this.ctx.service(Games);
   private readonly players = this.ctx.service(Players);
+  private readonly invitations = this.ctx.service(InvitationLimit);
 
   create({ playerId, kind, params, reply }: SocketRequest): void {
     const plugin = pluginOf(kind);
-    const rule = params.has('ruleId') ? joinRuleOf(plugin, params.int('ruleId')) : undefined;
     const terms: Terms = {
       kind: plugin.kind,
       gt: GameGt.FRIEND,
       title: '好友对战',
-      setup: { ...readTimeRule(params), ...(rule && plugin.setupOf?.(rule)), ...plugin.readSetup?.(params) },
       rated: false,
-      ruleId: rule?.id,
-      wager: rule && wagerOf(rule),
+      ...(params.has('ruleId')
+        ? wageredTerms(plugin, params, this.players.get(playerId))
+        : { setup: { ...readTimeRule(params), ...plugin.readSetup?.(params) } }),
     };
     const friendId = params.optionalText('friendId');
     if (friendId === playerId) refuse('不能邀请自己');
     if (friendId && this.players.get(friendId).accessCombat !== 0) refuse('对方不接受对弈邀请');
     const color = this.wantedColor(playerId, params, terms);
     this.games.checkFree(playerId, terms);
+    if (friendId) this.invitations.count(playerId, friendId);
     this.games.moveOn(playerId);
     const room = { code: this.freeCode(), creator: playerId, friendId };
     const table = this.games.open(terms, [{ playerId, color }], { room });
@@ -99,7 +113,10 @@ export class Rooms extends Service {
   }
 
   inviteAgain(request: SocketRequest): void {
-    this.invite(this.ownRoom(request));
+    const table = this.ownRoom(request);
+    const friendId = table.game.room?.friendId;
+    if (friendId) this.invitations.count(request.playerId, friendId);
+    this.invite(table);
   }
 
   /** The room may be gone by the time an invitation is turned down. */
@@ -112,6 +129,7 @@ export class Rooms extends Service {
 
   private start(table: Table, playerId: string): void {
     this.games.begin(table, [{ playerId, color: otherColor(creatorOf(table).color) }]);
+    this.invitations.accepted(creatorOf(table).playerId, playerId);
     table.wake();
     table.announce(GameOp.START);
     for (const watcher of watchersOf(this.ctx, table.game)) table.tell(watcher, GameOp.START, table.record());

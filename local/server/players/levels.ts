@@ -69,3 +69,8 @@ export function rankFields(player: Player) {
     sudokuPositionRank: `${sudokuRank}(${player.ratings[GameKind.sudoku].position})`,
   };
 }
+
+/** The player's place on the ladder of quick games, from 0. */
+export function levelIndex({ ratings }: Player, kind: PlayableKind): number {
+  return Math.max(0, LADDERS[kind].position.filter(({ from }) => from <= ratings[kind].position).length - 1);
+}

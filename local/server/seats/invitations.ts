@@ -1,6 +1,7 @@
 import { GameOp } from '#protocol/operations.ts';
 import type { TableInvite, TableInviteAnswer } from '#protocol/tables.ts';
 import { Service } from '../context.ts';
+import { InvitationLimit } from '../game/invitation-limit.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { isFull, type SeatRoom } from './room.ts';
@@ -10,6 +11,7 @@ import { Seats } from './seats.ts';
 export class Invitations extends Service {
   private readonly seats = this.ctx.service(Seats);
   private readonly players = this.ctx.service(Players);
+  private readonly limit = this.ctx.service(InvitationLimit);
   /** By guest. His prompt shows only the latest invitation, so only that one can be answered. */
   private readonly hosts = new Map<string, string>();
 
@@ -20,6 +22,7 @@ export class Invitations extends Service {
     const guest = this.players.get(guestId);
     if (guest.accessCombat !== 0) refuse('对方不接受对弈邀请');
     this.seats.check(hostId, room);
+    this.limit.count(hostId, guestId);
     this.hosts.set(guestId, hostId);
     const invitation: TableInvite = { ...this.nameOf(hostId), deskId: room.deskOf(hostId)?.id };
     if (guest.house) this.answer(guestId, room, hostId, true);
@@ -31,7 +34,10 @@ export class Invitations extends Service {
     this.hosts.delete(guestId);
     if (agreed && (!isOpen || room.deskOf(hostId)?.gameId)) refuse('邀请已失效');
     if (!isOpen) return;
-    if (agreed) this.seatTogether(hostId, guestId, room);
+    if (agreed) {
+      this.seatTogether(hostId, guestId, room);
+      this.limit.accepted(hostId, guestId);
+    }
     const answer: TableInviteAnswer = { ...this.nameOf(guestId), code: Number(agreed) };
     room.tell([hostId], GameOp.ROOM_INVITE_CNF, answer, guestId);
   }

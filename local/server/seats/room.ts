@@ -3,7 +3,8 @@ import { GameOp } from '#protocol/operations.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { type Desk, LEFT_ROOM, PLAYING, type RoomPlayer, type TableRoom } from '#protocol/tables.ts';
 import type { Context } from '../context.ts';
-import { LADDERS } from '../players/levels.ts';
+import { meetsMinimum } from '../game/join-rules.ts';
+import { levelIndex } from '../players/levels.ts';
 import type { Player } from '../players/player.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
@@ -25,11 +26,6 @@ export interface RoomDesk {
   gameId?: string;
   /** Games that the present pair has played here. */
   rounds: number;
-}
-
-/** From 0. */
-function levelIndex({ ratings }: Player): number {
-  return Math.max(0, LADDERS[kind].position.filter(({ from }) => from <= ratings[kind].position).length - 1);
 }
 
 export const isFull = ({ sitters }: RoomDesk): boolean => sitters.length >= SEATS;
@@ -77,9 +73,8 @@ export class SeatRoom {
 
   /** Why a player may not play here, if so. Nobody is too strong or too rich for a room. */
   objectionTo(player: Player): string | undefined {
-    const { mic = 0 } = this.rule;
-    if (this.gt === GameGt.GOLD) return player.goldCoin < mic ? `金币不足${mic}，无法入座` : undefined;
-    return levelIndex(player) + 1 < mic ? '积分未达到本场次的要求' : undefined;
+    if (meetsMinimum(player, this.rule)) return undefined;
+    return this.gt === GameGt.GOLD ? `金币不足${this.rule.mic}，无法入座` : '积分未达到本场次的要求';
   }
 
   enter(playerId: string): void {
@@ -144,7 +139,15 @@ export class SeatRoom {
     const playerDTOList = sitters.map(({ playerId, ready }) => {
       const player = this.players.get(playerId);
       const { nickName, avatar, avatarBox, goldCoin } = player;
-      return { playerId, nickName, avatar, avatarBox, goldCoin, level: levelIndex(player), status: Number(ready) };
+      return {
+        playerId,
+        nickName,
+        avatar,
+        avatarBox,
+        goldCoin,
+        level: levelIndex(player, kind),
+        status: Number(ready),
+      };
     });
     const { id: ruleId, si } = this.rule;
     return { deskId: id, ruleId, si, gt: this.gt, gameId, state: gameId ? PLAYING : 0, playerDTOList };

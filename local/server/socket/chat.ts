@@ -37,6 +37,12 @@ export class Chat extends Service {
     return this.lines.get(id);
   }
 
+  /** Puts a player's present name and picture on all that he has said. */
+  rename(playerId: string): void {
+    const { nickName: nickname, avatar } = this.players.get(playerId);
+    for (const line of this.lines.where('playerId', playerId)) this.lines.put(line.id, { ...line, nickname, avatar });
+  }
+
   sayInGame({ playerId, groupId, params, answer }: SocketRequest): void {
     if (!this.hub.groups.has(groupId, playerId)) refuse('您不在该对局中');
     if (this.players.isBanned(playerId, 'noComment')) refuse('您已被禁言');

@@ -18,6 +18,10 @@ import { type Message, type SocketRequest, toResp } from './message.ts';
 
 export const SOCKET_PATH = '/chat';
 const MAX_FRAME_BYTES = 256 * 1024;
+/** The ids of a request together, which its answer repeats. */
+const MAX_ECHO_LENGTH = 1024;
+/** What may wait here for a client that does not read. */
+const MAX_UNSENT_BYTES = 2 * 1024 * 1024;
 
 /** A handler may throw a `Refusal`: the asker gets its text and code. */
 export type RequestHandler = (request: SocketRequest) => unknown;
@@ -56,6 +60,11 @@ export class Hub extends Service {
       if (this.handlers.has(wire)) throw new Error(`Operation ${wire} already has a handler`);
       this.handlers.set(wire, handler);
     }
+  }
+
+  /** The wire numbers that have a handler. */
+  get operations(): number[] {
+    return [...this.handlers.keys()];
   }
 
   /** Runs after the login is answered, also when it takes over from another device. */
@@ -114,6 +123,8 @@ export class Hub extends Service {
   private accept(socket: WebSocket): void {
     const connection: Connection = { socket };
     socket.on('message', (data, isBinary) => this.receive(connection, isBinary ? data : undefined));
+    // The library answers each of these itself.
+    socket.on('ping', () => closeIfClogged(socket));
     socket.on('close', () => this.logOut(connection));
     // A broken or oversized frame: the library has told the client why, and closes the connection.
     socket.on('error', () => this.logOut(connection));
@@ -122,7 +133,7 @@ export class Hub extends Service {
   private receive(connection: Connection, data: unknown): void {
     const frame = readFrame(data);
     if (!frame) {
-      connection.socket.send(JSON.stringify({ op: 0, code: GameRespCode.FAIL, msg: '无法识别的消息' }));
+      send(connection.socket, { op: 0, code: GameRespCode.FAIL, msg: '无法识别的消息' });
     } else if (frame.op === GameOp.WS) this.exchangeKey(connection, frame);
     else if (frame.op === GameOp.HEART) this.respond(connection, frame);
     else if (frame.op === GameOp.LOGIN) this.guard(() => this.logIn(connection, frame));
@@ -134,7 +145,7 @@ export class Hub extends Service {
     connection.cipher ??= new BodyCipher(this.ctx.service(Secrets).shared.aesIv);
     try {
       const body = rsaSeal(JSON.stringify({ ak: connection.cipher.key }), String(parseJsonObject(frame.body)?.pk));
-      connection.socket.send(JSON.stringify({ ...toResp(answerTo(frame), this.clock.now()), body }));
+      send(connection.socket, { ...toResp(answerTo(frame), this.clock.now()), body });
     } catch {
       this.respond(connection, frame, { code: GameRespCode.FAIL, msg: '公钥无效' });
     }
@@ -231,7 +242,7 @@ export class Hub extends Service {
   }
 
   private write({ socket, cipher }: Connection, resp: DGameResp): void {
-    socket.send(JSON.stringify({ ...resp, body: resp.body && cipher?.seal(resp.body) }));
+    send(socket, { ...resp, body: resp.body && cipher?.seal(resp.body) });
   }
 
   private notify(listeners: readonly PlayerListener[], playerId: string): void {
@@ -248,10 +259,21 @@ export class Hub extends Service {
   }
 }
 
+function send(socket: WebSocket, resp: DGameResp): void {
+  socket.send(JSON.stringify(resp));
+  closeIfClogged(socket);
+}
+
+function closeIfClogged(socket: WebSocket): void {
+  if (socket.bufferedAmount > MAX_UNSENT_BYTES) socket.terminate();
+}
+
 function readFrame(data: unknown): GameRequest | undefined {
   try {
     const frame = data instanceof Uint8Array ? GameRequest.decode(data) : undefined;
-    return frame && frame.op > 0 ? frame : undefined;
+    if (!frame || frame.op <= 0) return undefined;
+    const { requestId, groupId, roomId, toId } = frame;
+    return [requestId, groupId, roomId, toId].join().length <= MAX_ECHO_LENGTH ? frame : undefined;
   } catch {
     return undefined;
   }

@@ -1,6 +1,7 @@
 import { GameOp } from '#protocol/operations.ts';
 import { MaintenanceStatus } from '#protocol/replies/notices.ts';
 import type { Context } from '../context.ts';
+import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
 import { Announcements } from './announcements.ts';
 import { Chat } from './chat.ts';
@@ -14,6 +15,7 @@ export default function socketModule(routes: Routes, ctx: Context): void {
 
   routes.upgrade(SOCKET_PATH, (request, stream, head) => hub.upgrade(request, stream, head));
   hub.handle(GameOp.MSG, (request) => chat.sayInGame(request));
+  ctx.service(Players).deleted.add((playerId) => chat.rename(playerId));
 
   // A test that wants a lobby announcement sets one; the others would only have to close it.
   if (!ctx.options.testControls) announcements.seed();

@@ -60,11 +60,16 @@ export class GameClient {
     return (await this.ask(GameOp.GAME)).json;
   }
 
-  /** Seeks a game under the kind's second rule, unless another is given. */
-  seek(gt = GameGt.FAST, r = pluginOf(this.kind).joinRules[1]?.id): Promise<string> {
+  /** Seeks a game under the kind's rated rule or its second one, unless another is given. */
+  seek(gt = GameGt.FAST, r = usualRule(this.kind, gt)?.id): Promise<string> {
     this.gameId = '';
     return this.send(GameOp.QUICK_JOIN, { r, gt });
   }
+}
+
+function usualRule(kind: GameKind, gt: GameGt) {
+  const { joinRules } = pluginOf(kind);
+  return gt === GameGt.RANK ? joinRules.find((rule) => rule.gt === gt) : joinRules[1];
 }
 
 /** Two new players in a game from the queue. The first of them moves first. */

@@ -25,6 +25,8 @@ const HOUSE_LEVEL = 5;
 const COMPUTER_PACE = 700;
 /** The count after the third double pass stands, or a loser could refuse for ever. */
 const MOST_DOUBLE_PASSES = 3;
+/** Each stops the asker's clock. Two passes still bring a count after the last. */
+const MOST_COUNT_REQUESTS = 5;
 /** A house player lets an open game be counted only when this share of the board is somebody's. */
 const DECIDED_SHARE = 0.85;
 
@@ -117,8 +119,10 @@ export class GoRules implements Rules {
   }
 
   private askToCount(seat: Seat): void {
-    const { table } = this;
+    const { table, state } = this;
+    const askers = state.countAskers ?? [];
     if (this.turn() !== seat.color) refuse('待对方落子后发起');
+    if (askers.filter((color) => color === seat.color).length >= MOST_COUNT_REQUESTS) refuse('本局申请数子次数已用完');
     table.offers.make(seat, {
       ask: GameOp.COUNTING,
       answer: GameOp.CNF_COUNTING,
@@ -128,6 +132,7 @@ export class GoRules implements Rules {
         this.counting.propose(this.count(), seat);
       },
     });
+    state.countAskers = [...askers, seat.color];
   }
 
   private onDoublePass(seat: Seat): void {

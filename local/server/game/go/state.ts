@@ -1,3 +1,4 @@
+import type { ServerColor } from '#protocol/game.ts';
 import type { SolveState } from '#protocol/go-contest.ts';
 import type { OpenCount } from './counting.ts';
 import type { Problem } from './problems.ts';
@@ -26,6 +27,8 @@ export interface GoState {
   /** In a row, since the last count. */
   passes: number;
   doublePasses: number;
+  /** Who has asked for a count, once for each time. */
+  countAskers?: ServerColor[];
   count?: OpenCount;
   contest?: Contest;
 }

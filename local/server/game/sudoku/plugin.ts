@@ -17,6 +17,7 @@ const sudoku: GamePlugin<SudokuState> = {
   sideNames: { [BLUE]: '蓝', [RED]: '红' },
   firstColor: BLUE,
   joinRules: SUDOKU_RULES,
+  wageredRoomTimes: [600, 900, 1200, 1800, 3600],
   operations: [
     GameOp.MOVE,
     GameOp.SUDO_WATCH,
