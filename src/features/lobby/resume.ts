@@ -4,7 +4,7 @@ import { returnToClubTable } from '#halls/frame/clubs.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { DGameCheck } from '#play/model/checks.ts';
 import { DGame } from '#play/model/game.ts';
-import { DRoom } from '#play/model/room.ts';
+import { setJoinRule } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import { parseJsonObject } from '#protocol/envelope.ts';
@@ -94,7 +94,7 @@ function returnToGame(game: UnfinishedGame, lobby: Screen): void {
 
 function returnToDesk(type: GameKind, { si, ruleId, deskId }: Desk): void {
   const rule = { si, id: String(ruleId), type };
-  DRoom.joinRule = rule;
+  setJoinRule(rule);
   CTableMgr.showSeatHall(rule, false, deskId);
 }
 

@@ -1,4 +1,4 @@
-import { DRoom, type RoomRule } from '#play/model/room.ts';
+import { enterRoom, type RoomRule } from '#play/model/room.ts';
 import { type PlayableKind, RoomType } from '#protocol/kinds.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
@@ -15,8 +15,7 @@ export class ComputerGame {
   ) {}
 
   play(rule: RoomRule, remove: readonly ScreenName[] = []): void {
-    DRoom.roomType = RoomType.AI;
-    DRoom.rule = rule;
+    enterRoom(RoomType.AI, { rule });
     uicenter.show(this.gameScreen, UILayer.sceneTop, { group: GAME_GROUPS[this.kind], remove });
   }
 

@@ -1,6 +1,6 @@
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
-import { type DGameJoinRule, DRoom, type RoomRule } from '#play/model/room.ts';
+import { type DGameJoinRule, enterRoom, type RoomRule } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameGt, type GameKind, RoomType } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
@@ -26,9 +26,7 @@ function joinRuleOf({ id, type, gameTime, stepTime, preStepTime, awardTime }: Jo
 }
 
 function search(kind: GameKind, roomType: RoomType, joinRule: DGameJoinRule, board: RoomRule = {}): void {
-  DRoom.roomType = roomType;
-  DRoom.rule = { ...board, joinRule };
-  DRoom.joinRule = joinRule;
+  enterRoom(roomType, { rule: { ...board, joinRule }, joinRule });
   void CGameMgr.startFast(kind);
 }
 

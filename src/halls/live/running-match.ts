@@ -2,7 +2,7 @@ import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -13,8 +13,7 @@ export async function getMatching(owner: Owner, proceed: () => void): Promise<vo
   if (!reply.ok || !reply.data?.roomCode) return proceed();
   const { title, roomCode, type, showLayout, mode = 0, difficulty = 0, difficultyRule = '' } = reply.data;
   CSystemMessageMgr.showrReconnectGame(title, () => {
-    DRoom.joinRule = { id: roomCode, type };
-    DRoom.roomType = RoomType.MATCH;
+    enterRoom(RoomType.MATCH, { joinRule: { id: roomCode, type } });
     if (!showLayout) return proceed();
     if (type === GameKind.sudoku) {
       void CGameMgr.getMgrByGameType(type)?.startSudokuMatch?.(

@@ -4,7 +4,7 @@ import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { AnimationBox } from '#ui/anim/skeleton-manager.ts';
-import { DRoom } from '../model/room.ts';
+import { enterRoom } from '../model/room.ts';
 import { ME, RIVAL, TestTable } from '../testing/table.ts';
 import { DGiftInfo } from './gift-info.ts';
 
@@ -14,7 +14,7 @@ it.each([
   [RoomType.MATCH, 9],
 ])('gives in room type %i under scene %i', (roomType, scene) => {
   const table = new TestTable(GameKind.cchess);
-  DRoom.roomType = roomType;
+  enterRoom(roomType);
   DGiftInfo.giveGift('g1', RIVAL, { num: 'gift1', price: 10, productId: 801, propsId: 1 }, GameKind.cchess);
   expect(table.sent()).toMatchObject([{ groupId: 'g1', body: { scene, productId: 801, receivePlayerId: RIVAL } }]);
 });

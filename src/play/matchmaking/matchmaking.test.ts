@@ -5,7 +5,7 @@ import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uiloading } from '#ui/busy-lock.ts';
-import { DRoom } from '../model/room.ts';
+import { enterRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import { TestTable } from '../testing/table.ts';
 import { UIMatchFight } from './match-fight.ts';
@@ -15,8 +15,7 @@ import type { MatchScreen } from './match-screen.tsx';
 function search(screen: MatchScreen, roomType = RoomType.FAST, { offline = false } = {}) {
   const table = new TestTable(GameKind.sudoku);
   if (offline) vi.spyOn(CSocket, 'send').mockReturnValue('');
-  DRoom.roomType = roomType;
-  DRoom.joinRule = { id: 5 };
+  enterRoom(roomType, { joinRule: { id: 5 } });
   const close = vi.spyOn(screen, 'close').mockImplementation(() => screen.end());
   screen.begin({ gameType: GameKind.sudoku });
   onTestFinished(() => screen.end());

@@ -3,11 +3,11 @@ import { ClockType, type GameRecord, type PlayerRecord } from '#protocol/game.ts
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { getTimeDes } from './game.ts';
 import { DGamePlayer } from './player.ts';
-import { DRoom } from './room.ts';
+import { enterRoom } from './room.ts';
 
 beforeEach(() => {
   vi.useFakeTimers();
-  DRoom.roomType = RoomType.FAST;
+  enterRoom(RoomType.FAST);
 });
 afterEach(() => vi.useRealTimers());
 
@@ -53,7 +53,7 @@ it.each([
   [GameKind.go, RoomType.RANK, 2],
   [GameKind.gobang, RoomType.RANK, 9],
 ])('kind %i in room %i has %i first moves', (t, roomType, count) => {
-  DRoom.roomType = roomType;
+  enterRoom(roomType);
   const limit = (step: number) => new DGamePlayer().getStepTime({ t, pst: 30, st: 60 }, step);
   expect([limit(count - 1), limit(count)]).toEqual([30, 60]);
 });

@@ -1,3 +1,4 @@
+import { batch } from '@preact/signals';
 import type { MatchTimeRule } from '#core/text/game-text.ts';
 import { observable } from '#engine/observable.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
@@ -52,4 +53,23 @@ export class D_Room {
   isSpeed = false;
 }
 
-export const DRoom = new D_Room();
+const room = new D_Room();
+
+/** Only the three functions below write to it. */
+export const DRoom: Readonly<D_Room> = room;
+
+/** The player is now in a room of this type. Terms that are not named stay as they were. */
+export function enterRoom(roomType: RoomType, terms: Partial<Omit<D_Room, 'roomType'>> = {}): void {
+  batch(() => Object.assign(room, { roomType, ...terms }));
+}
+
+/** The rule under which the next game is sought, and the competition that it belongs to. */
+export function setJoinRule(joinRule: DGameJoinRule | undefined, matchInfo = room.matchInfo): void {
+  room.joinRule = joinRule;
+  room.matchInfo = matchInfo;
+}
+
+/** Hands the game screen what it is to show. */
+export function setScreenRule(rule: RoomRule | undefined): void {
+  room.rule = rule;
+}

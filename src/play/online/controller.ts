@@ -28,7 +28,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { GameController } from '../controller.ts';
 import { type DGame, filterChessBooks, recordText } from '../model/game.ts';
 import { type GameLine, isSameLine } from '../model/line.ts';
-import { DRoom } from '../model/room.ts';
+import { DRoom, setScreenRule } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { GameAdapter, MoveEffect } from './adapter.ts';
 import { Clocks } from './clocks.ts';
@@ -195,7 +195,7 @@ export class CGameOnline extends GameController {
     const { screenName: screen, adapter } = this;
     const { group } = adapter.screens;
     const isCurrent = DRoom.rule?.game === this && DRoom.rule.id === this.gameId;
-    if (!isCurrent) DRoom.rule = { ...getGameRule(this.gameInfo ?? {}), game: this };
+    if (!isCurrent) setScreenRule({ ...getGameRule(this.gameInfo ?? {}), game: this });
     if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group, unasked: true });
     uicenter.lock(false);
   }

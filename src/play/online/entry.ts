@@ -12,7 +12,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { checkOtherGame, type DGame } from '../model/game.ts';
-import { DRoom } from '../model/room.ts';
+import { DRoom, enterRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { CGameOnline } from './controller.ts';
 import { restoreJoinRule } from './join-rule.ts';
@@ -73,7 +73,7 @@ export class Entry {
 
   watch(gameId: string, isReconnect: boolean): void {
     const { game } = this;
-    DRoom.roomType = RoomType.OBSERVAL;
+    enterRoom(RoomType.OBSERVAL);
     game.start();
     game.gameInfo = { t: game.gameKind, id: gameId };
     this.isReconnect = isReconnect;
@@ -197,7 +197,7 @@ export class Entry {
     const isFriendRoom = record.gt === GameGt.FRIEND;
     const roomType = ownRoomOf(record);
     if (!record.id || !roomType || !(game.isPlay || (isFriendRoom && record.s === GameState.Waiting))) return;
-    DRoom.roomType = roomType;
+    enterRoom(roomType);
     if (this.isReconnect && !isFriendRoom) void restoreJoinRule(record);
     CGameMgr.watch2play(record.id, roomType, game.gameKind);
   }

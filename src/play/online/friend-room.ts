@@ -11,7 +11,7 @@ import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { DGame } from '../model/game.ts';
 import { DGamePlayer } from '../model/player.ts';
-import { DRoom } from '../model/room.ts';
+import { enterRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { CGameOnline } from './controller.ts';
 
@@ -30,7 +30,7 @@ export class FriendRoom {
   create(setup: GameSetup): void {
     const { game } = this;
     game.start();
-    DRoom.roomType = RoomType.CREATE;
+    enterRoom(RoomType.CREATE);
     game.hear(GameOp.NEW, (message, record) => this.onNew(message, record));
     CSocket.reqNew(game.gameKind, setup);
   }
@@ -39,7 +39,7 @@ export class FriendRoom {
     const { game } = this;
     game.start();
     game.gameInfo = { t: game.gameKind, ri: roomCode };
-    DRoom.roomType = RoomType.JOIN;
+    enterRoom(RoomType.JOIN);
     CSocket.reqJoinCode(game.gameKind, roomCode);
   }
 

@@ -2,7 +2,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { parseJsonObject } from '#protocol/envelope.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import type { DGame } from '../model/game.ts';
-import { type DGameJoinRule, DRoom, type MatchInfo } from '../model/room.ts';
+import { type DGameJoinRule, type MatchInfo, setJoinRule } from '../model/room.ts';
 
 export function getGameRule(game: DGame): DGameJoinRule {
   return {
@@ -20,14 +20,14 @@ export function getGameRule(game: DGame): DGameJoinRule {
 /** A player who comes back into his game did not pass through the hall, but needs its rule to seek the next one. */
 export async function restoreJoinRule(game: DGame): Promise<void> {
   const joinRule = getGameRule(game);
-  DRoom.joinRule = joinRule;
+  setJoinRule(joinRule);
   if (game.gt === GameGt.MATCH) await restoreCompetition(game, joinRule);
   else if (game.id) await restoreQueue(game.id, joinRule);
 }
 
 export async function restoreCompetition({ rc, bs, km }: DGame, joinRule: DGameJoinRule): Promise<void> {
   const matchInfo: MatchInfo = { boardsize: bs, komi: km, handicap: 0, level: 0, joinRule };
-  DRoom.matchInfo = matchInfo;
+  setJoinRule(joinRule, matchInfo);
   if (!rc) return;
   joinRule.id = rc;
   const reply = await LHttpAPI.getCompetitionRule(rc);

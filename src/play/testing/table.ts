@@ -13,7 +13,7 @@ import { GameGt, type GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { DRoom } from '../model/room.ts';
+import { enterRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 
 export const ME = 'me';
@@ -30,7 +30,7 @@ export class TestTable {
     vi.useFakeTimers();
     DUser.playerId = ME;
     DUser.guidance = 2;
-    DRoom.roomType = RoomType.FAST;
+    enterRoom(RoomType.FAST);
     vi.spyOn(CSocket, 'send').mockImplementation((op, body, groupId) => {
       this.requests.push({ op: svrToLocalOp(op).op, body, groupId });
       return 'request';

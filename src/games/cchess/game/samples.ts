@@ -1,6 +1,6 @@
 import { nothing, RESULT_WAYS } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { CCColor, CChessLevel } from '#rules/cchess/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -9,8 +9,7 @@ import { uicenter } from '#ui/uicenter.ts';
 
 export const samples: Samples = {
   CChessGame() {
-    DRoom.roomType = RoomType.AI;
-    DRoom.rule = { level: CChessLevel.Level_Super, color: CCColor.RED, pgn: '1. H2-E2 H9-G7' };
+    enterRoom(RoomType.AI, { rule: { level: CChessLevel.Level_Super, color: CCColor.RED, pgn: '1. H2-E2 H9-G7' } });
     uicenter.show('CChessGame', UILayer.sceneTop, { group: uiCreateGroup.cnchess });
   },
   CChessResult: () =>

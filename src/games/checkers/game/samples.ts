@@ -1,6 +1,6 @@
 import { RESULT_WAYS } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { CheckersAILevel, CK_COLOR } from '#rules/checkers/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -9,8 +9,9 @@ import { uicenter } from '#ui/uicenter.ts';
 
 export const samples: Samples = {
   CheckersGame() {
-    DRoom.roomType = RoomType.AI;
-    DRoom.rule = { level: CheckersAILevel.Level_Middle, color: CK_COLOR.WHITE, pgn: '1. 32-28 17-21' };
+    enterRoom(RoomType.AI, {
+      rule: { level: CheckersAILevel.Level_Middle, color: CK_COLOR.WHITE, pgn: '1. 32-28 17-21' },
+    });
     uicenter.show('CheckersGame', UILayer.sceneTop, { group: uiCreateGroup.checkers });
   },
   CheckersResult: () =>

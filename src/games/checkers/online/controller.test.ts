@@ -3,7 +3,7 @@ import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { SOCKET_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { ME, TestTable } from '#play/testing/table.ts';
 import { DrawLotsState } from '#protocol/draw-lots.ts';
 import { checkersRule, type GameRecord, GameState, ServerColor } from '#protocol/game.ts';
@@ -17,7 +17,7 @@ const MATCH = { gt: GameGt.MATCH, r: checkersRule.checkers64draw, gameRule: 2, g
 function paired(changes: GameRecord = MATCH, from_id = ME) {
   const table = new TestTable(GameKind.checkers);
   const game = new CCheckers();
-  DRoom.roomType = RoomType.MATCH;
+  enterRoom(RoomType.MATCH);
   game.entry.match(true, 0);
   table.push(GameOp.JOIN_MATCH_ARRANGE, table.record(changes), { from_id });
   onTestFinished(() => game.end());

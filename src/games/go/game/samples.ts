@@ -1,6 +1,6 @@
 import { nothing, RESULT_WAYS } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { GoColor } from '#rules/go/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -10,8 +10,7 @@ import { uicenter } from '#ui/uicenter.ts';
 export const samples: Samples = {
   /** Against the phone's engine: open it on the phone page. */
   GoGame() {
-    DRoom.roomType = RoomType.AI;
-    DRoom.rule = { boardsize: 9, komi: 7.5, color: GoColor.BLACK, handicap: 0, level: 3 };
+    enterRoom(RoomType.AI, { rule: { boardsize: 9, komi: 7.5, color: GoColor.BLACK, handicap: 0, level: 3 } });
     uicenter.show('GoGame', UILayer.sceneTop, { group: uiCreateGroup.go });
   },
   GoResult: () =>

@@ -4,7 +4,7 @@ import { HallPanel } from '#halls/hall-panel.ts';
 import { TapGuard } from '#halls/rooms/tap-guard.ts';
 import { SetupRow, TimeRuleChoice, TimeSteppers } from '#halls/stones/time-rule.tsx';
 import { BoardPlay } from '#net/analytics/analytics-events.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { DRAWN_COLOR, ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
@@ -67,8 +67,7 @@ export class UIAiFight extends HallPanel {
     const color = isBlack ? GoColor.BLACK : GoColor.WHITE;
     const settings = { boardsize: bs, komi: km, color, handicap: ha, level: this.level };
     recordMatching(BoardPlay.computer);
-    DRoom.roomType = RoomType.SERVER_AI;
-    DRoom.rule = settings;
+    enterRoom(RoomType.SERVER_AI, { rule: settings });
     void CGameMgr.startAi(this.kind, settings);
   }
 

@@ -5,7 +5,7 @@ import { CSocket } from '#net/socket/socket.ts';
 import type { AiSettings } from '#play/kind-manager.ts';
 import { svrColor } from '#play/model/colors.ts';
 import { type DGame, playerIdOf } from '#play/model/game.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
@@ -29,7 +29,7 @@ export class ServerComputer {
     const { game } = this;
     const { level, komi, boardsize, color, handicap } = settings;
     this.aiCfg = settings;
-    DRoom.roomType = RoomType.SERVER_AI;
+    enterRoom(RoomType.SERVER_AI);
     game.arrange = false;
     game.start();
     game.hear(GameOp.SERVER_AI, (message, record) => this.onAi(message, record));
@@ -69,7 +69,7 @@ export class ServerComputer {
     uicenter.lock(false);
     if (game.checkCode(message) && record) {
       calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, BoardPlay.computer);
-      DRoom.roomType = RoomType.SERVER_AI;
+      enterRoom(RoomType.SERVER_AI);
       game.takeRecord(record);
       game.openScreen();
       game.events.event('started', record);

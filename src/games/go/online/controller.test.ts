@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { DCache } from '#core/storage/cache.ts';
 import { Owner } from '#engine/owner.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { GAME_ID, ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameRecord, ServerColor } from '#protocol/game.ts';
@@ -116,7 +116,7 @@ it("shows a contestant his own problem and answer, and none of the rival's", () 
   ];
   const b = JSON.stringify({ qn: 3, subject, ci: { [ME]: 1, [RIVAL]: 0 } });
   const { table, game } = play({ gt: GameGt.SOLVE, b });
-  DRoom.roomType = RoomType.SOLVE;
+  enterRoom(RoomType.SOLVE);
   expect([table.screens.has('GoSolveGame'), table.screens.has('GoGame')]).toEqual([true, false]);
   table.push(GameOp.MOVE, { s: 2, cmd: 'play black e5' });
   expect([game.line.moves, boardOfLine(game.line).width, game.isSelfTurn()]).toEqual([['play black c11'], 13, true]);

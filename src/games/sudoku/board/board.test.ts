@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { DCache } from '#core/storage/cache.ts';
 import { switches } from '#core/storage/switches.ts';
 import { Owner } from '#engine/owner.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { CELL_COLOR, SUDOKU_NUM_COLOR, TOUCH_TYPE } from '#rules/sudoku/model.ts';
@@ -58,8 +58,7 @@ afterEach(() => {
   vi.useRealTimers();
   DCache.clear();
   switches.sudoku.setFromCache();
-  DRoom.roomType = RoomType.UNKNOW;
-  DRoom.isSpeed = false;
+  enterRoom(RoomType.UNKNOW, { isSpeed: false });
 });
 
 test.each([
@@ -140,8 +139,7 @@ test('a match is restored with the notes made after a clear-all', () => {
 });
 
 test('a speed competition gives no help, but a solo board afterwards does', () => {
-  DRoom.roomType = RoomType.MATCH;
-  DRoom.isSpeed = true;
+  enterRoom(RoomType.MATCH, { isSpeed: true });
   const looks = [{ gameId: 7 }, undefined].map((game) => {
     const { board, play, row } = open(game);
     play('note b 2 fill c 2');

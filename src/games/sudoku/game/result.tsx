@@ -5,7 +5,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { type ResultButton, ResultCard, signed } from '#play/dialogs/result.tsx';
 import { NO_COMPETITION } from '#play/kind-manager.ts';
 import { GameResult } from '#play/model/result.ts';
-import { DRoom } from '#play/model/room.ts';
+import { DRoom, setJoinRule } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import type { DGameEnd } from '#protocol/game.ts';
@@ -93,7 +93,7 @@ export class UISudokuGameResult extends Screen<SudokuResultData> {
 
   private nextMatch(): Promise<void> {
     const { game, dgameEnd } = this.data;
-    DRoom.joinRule = { ...DRoom.joinRule, gameMinute: game.gameInfo?.tm };
+    setJoinRule({ ...DRoom.joinRule, gameMinute: game.gameInfo?.tm });
     game.leaveGameUI();
     return CGameMgr.startMatch(false, GameKind.sudoku, dgameEnd.ctp ?? NO_COMPETITION);
   }

@@ -3,7 +3,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { nothing } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom, setJoinRule } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { UILayer } from '#ui/layers.ts';
@@ -23,7 +23,7 @@ async function ruleOf(gt: GameGt) {
 async function enterGame(): Promise<void> {
   const competition = new URLSearchParams(location.search).get('competition');
   if (competition) return CGameMgr.startSpeedMatch(sudoku, competition);
-  DRoom.joinRule = await ruleOf(GameGt.FAST);
+  setJoinRule(await ruleOf(GameGt.FAST));
   // A search is sent only once, and the lobby may have opened before the socket.
   if (CSocket.checkLoginOff())
     await new Promise<void>((resolve) => CSocket.once(SOCKET_EVENT.LOGIN_SUCCESS, samples, resolve));
@@ -38,7 +38,7 @@ async function createRoom(): Promise<void> {
 export const samples: Samples = {
   SudokuGame: enterGame,
   SudokuResult() {
-    DRoom.roomType = RoomType.FAST;
+    enterRoom(RoomType.FAST);
     const outcome = { result: GameResult.WIN, sc: 12, dgameEnd: { rr: '比分 210:170，蓝胜' }, subimtAnswer: '' };
     const data = {
       ...outcome,

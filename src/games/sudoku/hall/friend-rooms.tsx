@@ -10,7 +10,7 @@ import { GAME_TIMES, RowStepper } from '#halls/stones/time-rule.tsx';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { DRoom } from '#play/model/room.ts';
+import { setJoinRule } from '#play/model/room.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -48,7 +48,7 @@ export class UISudokuJoinRoom extends RoomKeypad {
   protected readonly kind = kind;
 
   protected override join(code: string): void {
-    DRoom.joinRule = {};
+    setJoinRule({});
     super.join(code);
   }
 }
@@ -75,7 +75,7 @@ export class UISudokuCreateRoom extends Screen<RoomSetupData> {
       uicenter.createWaitBox(rule ? '金币太少，请充值' : '暂未开放');
       return;
     }
-    DRoom.joinRule = {};
+    setJoinRule({});
     void CGameMgr.startCreate({
       tm: TIMES[this.timeIdx]?.value,
       gt: GameGt.FRIEND,

@@ -4,7 +4,7 @@ import { HallPanel } from '#halls/hall-panel.ts';
 import { type Choice, ChoicePage } from '#halls/rooms/choice-page.tsx';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay, type TapEvent } from '#net/analytics/analytics-events.ts';
-import { DRoom } from '#play/model/room.ts';
+import { setJoinRule } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -34,7 +34,7 @@ abstract class TierChoice extends HallPanel<readonly JoinRule[]> {
       onTap: () => {
         calculate.sendEvent(event);
         if (!rule) return uicenter.createWaitBox(CLOSED);
-        DRoom.joinRule = rule;
+        setJoinRule(rule);
         CTableMgr.showSeatHall(rule);
       },
     };
@@ -54,7 +54,7 @@ export class UISudokuFastFight extends TierChoice {
     calculate.sendEvent('sudoku_play_random_unrestricted');
     calculate.sendApiEvent('MATCHING', BehaviorArea.sudoku, SudokuPlay.match);
     if (rule) {
-      DRoom.joinRule = { ...rule, gameMinute: rule.gameTime };
+      setJoinRule({ ...rule, gameMinute: rule.gameTime });
       void CGameMgr.startFast(this.kind);
     } else {
       uicenter.createWaitBox(CLOSED);

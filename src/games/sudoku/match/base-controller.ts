@@ -3,7 +3,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameController, type MessageHandler } from '#play/controller.ts';
 import { playerIdOf } from '#play/model/game.ts';
-import { type DGameJoinRule, DRoom } from '#play/model/room.ts';
+import { type DGameJoinRule, setJoinRule } from '#play/model/room.ts';
 import { restoreCompetition } from '#play/online/join-rule.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameSetup, GameState, type PlayerRecord } from '#protocol/game.ts';
@@ -131,14 +131,14 @@ export abstract class CGameCtrl extends GameController {
   async getJoinRule(): Promise<void> {
     const game = this.gameInfo;
     const joinRule = this.getGameRule();
-    DRoom.joinRule = joinRule;
+    setJoinRule(joinRule);
     if (game?.gt === GameGt.MATCH) return restoreCompetition(game, joinRule);
     if (!game?.id || !LISTED_RULES.includes(game.gt)) return;
     const reply = await this.own(LHttpAPI.reqJoinRule());
     if (!reply.ok) return;
     uicenter.lock(false);
     const listed = reply.data.find(({ type, id }) => type === this.gameKind && String(id) === String(game.ruleId));
-    DRoom.joinRule = listed ?? joinRule;
+    setJoinRule(listed ?? joinRule);
   }
 
   /** Ends with the game, like every subscription of the table above. */

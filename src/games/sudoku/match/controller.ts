@@ -6,7 +6,7 @@ import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea } from '#net/analytics/analytics-events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
-import { DRoom } from '#play/model/room.ts';
+import { DRoom, enterRoom } from '#play/model/room.ts';
 import { Seats } from '#play/online/seats.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameRespCode } from '#protocol/codes.ts';
@@ -258,13 +258,13 @@ export class CSudoku extends CGameCtrl {
     this.enteredId = record.id;
     this.gameInfo = record;
     if (record.deskId !== undefined) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
-    DRoom.roomType = this.roomTypeOf(record);
+    enterRoom(this.roomTypeOf(record));
     if (record.s === GameState.Waiting) {
       this.room.onJoinRoom(record);
     } else {
       this.takeRecord(record);
       this.room.closeDialogs();
-      if (DRoom.roomType === RoomType.MATCH) DRoom.isSpeed = this.matchMode === MatchMode.Speed;
+      if (DRoom.roomType === RoomType.MATCH) enterRoom(RoomType.MATCH, { isSpeed: this.matchMode === MatchMode.Speed });
     }
     if (isFirst && asksRule && !this.isPlayRecord) void this.getJoinRule();
     if (record.s !== GameState.Playing || this.takesPart) return;

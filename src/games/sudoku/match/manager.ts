@@ -3,7 +3,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { CGameKindMgr } from '#play/kind-manager.ts';
-import { DRoom } from '#play/model/room.ts';
+import { DRoom, enterRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { GameSetup } from '#protocol/game.ts';
@@ -32,29 +32,29 @@ export class C_SudokuMgr implements CGameKindMgr {
   }
 
   startWatch(gameId: string): void {
-    DRoom.roomType = RoomType.OBSERVAL;
+    enterRoom(RoomType.OBSERVAL);
     this.startGameUI(gameId);
   }
 
   startFast(): void {
-    DRoom.roomType = RoomType.FAST;
+    enterRoom(RoomType.FAST);
     this.startMatching();
   }
 
   startGold(): void {
-    DRoom.roomType = RoomType.GOLD;
+    enterRoom(RoomType.GOLD);
     this.startMatching();
   }
 
   startMatch(arranged: boolean, competition?: number | string, isSpeed = false): void {
-    Object.assign(DRoom, { roomType: RoomType.MATCH, isArrange: arranged, isSpeed });
+    enterRoom(RoomType.MATCH, { isArrange: arranged, isSpeed });
     if (arranged) this.startGameUI(competition?.toString());
     else this.startMatching();
   }
 
   /** Waits in the arena until the competition's round begins. */
   startSpeedMatch(competitionCode: string): void {
-    Object.assign(DRoom, { roomType: RoomType.MATCH, isArrange: true, isSpeed: true });
+    enterRoom(RoomType.MATCH, { isArrange: true, isSpeed: true });
     this.startGameUI(competitionCode, SUDOKU_UI_TYPE.JJC);
   }
 
@@ -64,14 +64,12 @@ export class C_SudokuMgr implements CGameKindMgr {
   }
 
   startCreate(createInfo: GameSetup): void {
-    DRoom.joinRule = { ...DRoom.joinRule, createInfo };
-    DRoom.roomType = RoomType.CREATE;
+    enterRoom(RoomType.CREATE, { joinRule: { ...DRoom.joinRule, createInfo } });
     this.startGameUI();
   }
 
   joinRoom(roomCode: string): void {
-    DRoom.joinRule = { ...DRoom.joinRule, roomCode };
-    DRoom.roomType = RoomType.JOIN;
+    enterRoom(RoomType.JOIN, { joinRule: { ...DRoom.joinRule, roomCode } });
     this.startGameUI();
   }
 

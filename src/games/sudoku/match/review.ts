@@ -1,6 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { jsonFromResp } from '#play/controller.ts';
-import { DRoom } from '#play/model/room.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { FRecordPlay } from '#play/replay/record-play.ts';
 import { type RecordFrame, RecordMgr } from '#play/replay/records.ts';
 import { RoomType } from '#protocol/kinds.ts';
@@ -34,7 +34,7 @@ export class MatchReview {
     const { game } = this;
     uicenter.createWaitBox('对局已结束，进入复盘录像');
     CsudokuMgr.isPlayRecord = true;
-    DRoom.roomType = RoomType.OBSERVAL;
+    enterRoom(RoomType.OBSERVAL);
     game.offers.release();
     game.sheet.close();
     game.viewCount = undefined;
