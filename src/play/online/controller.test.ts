@@ -13,7 +13,7 @@ import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIMatchFight } from '../matchmaking/match-fight.ts';
-import { DRoom } from '../model/room.ts';
+import { DRoom, setJoinRule } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import { GAME_ID, ME, RIVAL, TestTable } from '../testing/table.ts';
 import type { GameAdapter } from './adapter.ts';
@@ -104,7 +104,7 @@ describe('a matched game', () => {
   it('has the search screen cancel a search that the server stops', () => {
     const table = new TestTable(KIND);
     const screen = new UIMatchFight();
-    DRoom.joinRule = { id: 5 };
+    setJoinRule({ id: 5 });
     vi.mocked(uicenter.show).mockImplementationOnce(() => void screen.begin({ gameType: KIND }));
     vi.mocked(uicenter.clearGroup).mockImplementationOnce(() => screen.end());
     manager.startFast();
