@@ -72,7 +72,7 @@ export class FriendRoom {
     const { roomCreated, confirmJoin, group } = adapter.screens;
     const isAlone = !game.seats.top.player;
     if (isAlone && game.isJoinRoom()) {
-      DRoom.roomType = RoomType.CREATE;
+      enterRoom(RoomType.CREATE);
       CGameMgr.getMgrByGameType(gameKind)?.join2Create?.(game);
     }
     game.openScreen();

@@ -1,7 +1,7 @@
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
-import { DRoom } from '#play/model/room.ts';
+import { DRoom, enterRoom } from '#play/model/room.ts';
 import { RecordMgr } from '#play/replay/records.ts';
 import { CGameMgr } from '#play/router.ts';
 import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
@@ -84,7 +84,7 @@ describe('a duel', () => {
 describe('a socket login', () => {
   it('repeats the entry request once while no record is held', () => {
     const { table, game } = setUp();
-    Object.assign(DRoom, { roomType: RoomType.CREATE, joinRule: { createInfo: { tm: 600 } } });
+    enterRoom(RoomType.CREATE, { joinRule: { createInfo: { tm: 600 } } });
     game.start();
     table.login();
     expect(table.sentOps()).toEqual(['NEW']);
