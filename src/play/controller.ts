@@ -31,7 +31,7 @@ export abstract class GameController extends Owner {
   @observable endGameMsg: DGameEnd | undefined = undefined;
   readonly favourite = new Favourite(this);
   /** Replies with these codes mean that the client has fallen behind. */
-  protected readonly refetchCodes: readonly number[] = [GameRespCode.OUT_OF_STEP];
+  protected abstract readonly refetchCodes: readonly number[];
   private readonly announcement = new Announcement(this);
 
   constructor(readonly gameKind: PlayableKind) {

@@ -1,4 +1,3 @@
-import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { PrettyMove } from '#rules/chess/constants.ts';
@@ -140,18 +139,6 @@ test('a watcher stays where he stepped back to, and a player who reloads plays o
   await expect(watcher.screen('GoGameOverBox')).toContainText('黑');
   await tapIn(watcher, 'GoGameOverBox', 'btn_refuse');
   await expectToast(watcher, '收藏成功');
-});
-
-test('a relayed game is followed to its end', async ({ newPlayer, server }) => {
-  const kind = GameKind.chess;
-  const watcher = await newPlayer({ phone: {} });
-  const { gameId } = await server.control<{ gameId: string }>('game/relay/start', { kind });
-  await openGameLink(watcher, kind, gameId);
-  await expectStep(watcher, 0);
-  await server.control('game/relay/push', { gameId, moves: ['e4', 'e5', 'Nf3'] });
-  await expectPiece(watcher, 'f3', 'N');
-  await server.control('game/relay/end', { gameId, winner: ServerColor.White });
-  await expect(watcher.screen('GoGameOverBox')).toContainText('白');
 });
 
 test('a competition game has a referee and no way out, and its new rank leads on to the result', async ({

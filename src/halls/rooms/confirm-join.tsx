@@ -3,10 +3,16 @@ import { CGameMgr } from '#play/router.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import css from './rooms.module.css';
 
 /** The rules of a friend room, which the player who joins it agrees to or refuses. Every game registers this class. */
 export class UIConfirmJoin extends Screen<ConfirmJoinData> {
+  /** The game screen beneath leaves the room; closing only this would leave a board on which nothing happens. */
+  override onBackPress(): void {
+    uicenter.passBackKey(this);
+  }
+
   private agree(): void {
     this.closeAfter(() => CGameMgr.agreeJoin(this.data.gameKind));
   }

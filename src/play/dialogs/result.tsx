@@ -1,6 +1,5 @@
 import { ArrowRight, ChevronsDown, ChevronsUp } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { DVersion } from '#core/config/build.ts';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import { CVeKu } from '#net/session/partner.ts';
@@ -15,6 +14,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { NO_COMPETITION } from '../kind-manager.ts';
 import { GameResult } from '../model/result.ts';
 import { DRoom } from '../model/room.ts';
+import { type GameAdapter, isPartnerDriven } from '../online/adapter.ts';
 import type { CGameOnline, RankInfo } from '../online/controller.ts';
 import type { ResultData } from '../online/dialogs.ts';
 import { CGameMgr } from '../router.ts';
@@ -116,12 +116,14 @@ export function ResultCard({ picture, title, message, scoreTitle = '积分:', sc
 }
 
 /** The result of a game that the user has played, and the ways on from it. */
-export class UIGameResult<Data extends ResultData = ResultData> extends Screen<Data> {
+export abstract class UIGameResult<Data extends ResultData = ResultData> extends Screen<Data> {
+  protected abstract readonly adapter: GameAdapter;
+  protected abstract readonly showsRankChange: boolean;
   /** Shown before the result. */
   @observable private rankInfo: RankInfo | undefined = undefined;
 
   override onLoadCompleted({ game, result }: Data): void {
-    this.rankInfo = game?.rankInfo;
+    this.rankInfo = this.showsRankChange ? game?.rankInfo : undefined;
     game?.hearRematch(this);
     if (game && this.isPartnerMatch && result !== GameResult.UNKNOWN) {
       CVeKu.reportVeKuData(PARTNER_POINTS[result], game.gameId);
@@ -130,7 +132,7 @@ export class UIGameResult<Data extends ResultData = ResultData> extends Screen<D
   }
 
   override onBackPress(): void {
-    if (DVersion.checkIsVekuSpecail()) return;
+    if (isPartnerDriven(this.adapter)) return;
     this.close();
     this.data.backCallBack();
   }
@@ -170,7 +172,7 @@ export class UIGameResult<Data extends ResultData = ResultData> extends Screen<D
 
   /** The partner platform takes over after its match. */
   private get isPartnerMatch(): boolean {
-    return DRoom.roomType === RoomType.FAST && DVersion.checkIsVekuSpecail();
+    return DRoom.roomType === RoomType.FAST && isPartnerDriven(this.adapter);
   }
 
   private competitionButtons(game: CGameOnline): ResultButton[] {

@@ -1,3 +1,4 @@
+import { DVersion } from '#core/config/build.ts';
 import type { SoundSource } from '#core/sound/audio.ts';
 import type { DGameMove } from '#protocol/game.ts';
 import type { GameKind, PlayableKind } from '#protocol/kinds.ts';
@@ -42,8 +43,28 @@ export interface GameAdapter {
   inviterName?(name: string, rank: string): string;
   /** The lines that describe a friend room to the player who joins it, after the line that names its creator. */
   roomRules(game: DGame): string[];
-  /** After a refused rematch the finished game is reviewed where it is, or opened anew for watching. */
-  readonly afterRefusedRematch: 'review' | 'watch';
+  /** After a refused rematch the finished game is reviewed where it is, as its player or a watcher, or opened anew. */
+  readonly afterRefusedRematch: 'review' | 'reviewAsWatcher' | 'watch';
+  /** What is taken of a relayed game: its LIVE records, or also an electronic board's segments and clocks. */
+  readonly relays: 'none' | 'records' | 'eleBoards';
+  /** A reply that says the client is out of step fetches the game. */
+  readonly refetchesOutOfStep: boolean;
+  /** A joined room closes when the periodic check says that it is gone. */
+  readonly closesGoneRoom: boolean;
+  /** The text that comes with an accepted move is shown. */
+  readonly showsMoveMessage: boolean;
+  /** An agreed draw earns the newcomer's reward like any other end. */
+  readonly rewardsAgreedDraw: boolean;
+  /** A player who leaves the review of his own game tells the server, as a watcher does. */
+  readonly leavesOwnReview: boolean;
+  /** A new friend room does not end the ones that the player made before. */
+  readonly keepsCreatedRooms: boolean;
+  /** In the partner's multi-game edition the partner starts and ends the games, and hears their results. */
+  readonly followsPartner: boolean;
   /** Game 2 of a match is taken even while another game is held, and not only in the interval. */
   readonly secondGameDisplaces: boolean;
+}
+
+export function isPartnerDriven({ followsPartner }: GameAdapter): boolean {
+  return followsPartner && DVersion.checkIsVekuSpecail();
 }

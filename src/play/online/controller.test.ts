@@ -46,6 +46,14 @@ const adapter: GameAdapter = {
   roomRules: stepTimeRules,
   afterRefusedRematch: 'review',
   secondGameDisplaces: false,
+  relays: 'eleBoards',
+  refetchesOutOfStep: true,
+  closesGoneRoom: true,
+  showsMoveMessage: true,
+  rewardsAgreedDraw: false,
+  leavesOwnReview: false,
+  keepsCreatedRooms: false,
+  followsPartner: true,
 };
 const manager = new BoardGameMgr(KIND, () => new CGameOnline(adapter));
 CGameMgr.register(KIND, manager);

@@ -11,6 +11,7 @@ import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import {
   type DGameEnd,
@@ -28,7 +29,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { GameController } from '../controller.ts';
 import { type DGame, filterChessBooks, recordText } from '../model/game.ts';
 import { type GameLine, isSameLine } from '../model/line.ts';
-import { DRoom, setScreenRule } from '../model/room.ts';
+import { DRoom, enterRoom, setScreenRule } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { GameAdapter, MoveEffect } from './adapter.ts';
 import { Clocks } from './clocks.ts';
@@ -88,9 +89,11 @@ export class CGameOnline extends GameController {
   @observable rankInfo: RankInfo | undefined = undefined;
   /** A competition game by arranged pairing. */
   arrange = false;
+  protected readonly refetchCodes: readonly number[];
 
   constructor(readonly adapter: GameAdapter) {
     super(adapter.kind);
+    this.refetchCodes = adapter.refetchesOutOfStep ? [GameRespCode.OUT_OF_STEP] : [];
     this.line = adapter.notation.read('', {});
   }
 
@@ -159,7 +162,7 @@ export class CGameOnline extends GameController {
     const manager = CGameMgr.getMgrByGameType(this.gameKind);
     const { roomType } = DRoom;
     if (this.isCreate() && this.gameStatus === GameState.Waiting) this.room.delete();
-    if (this.isOBServal() && this.gameId) manager?.clearWatch(this.gameId);
+    if (this.isOBServal() && this.gameId) this.stopWatching(this.gameId);
     manager?.drop?.(this);
     this.leaveGameUI();
     if (roomType === RoomType.MATCH || roomType === RoomType.OBSERVAL) stageBus.event(MATCH_EVENT.REFRESH_STATUS);
@@ -183,7 +186,8 @@ export class CGameOnline extends GameController {
 
   /** Replaces the held game by a whole record from the server. */
   takeRecord(record: DGame): void {
-    const game = { ...record, chessBooks: filterChessBooks(record.chessBooks) };
+    const chessBooks = this.adapter.relays === 'eleBoards' ? filterChessBooks(record.chessBooks) : undefined;
+    const game = { ...record, chessBooks };
     batch(() => {
       this.gameInfo = game;
       this.onGameChanged(game);
@@ -221,7 +225,7 @@ export class CGameOnline extends GameController {
   protected conclude(end: DGameEnd, agreed: boolean): void {
     this.end();
     this.events.event('ended', end, this.isPlay ? this.seats.bottom.color : undefined);
-    if (!agreed && !this.twoGames.isOn) offerFirstGameReward();
+    if ((!agreed || this.adapter.rewardsAgreedDraw) && !this.twoGames.isOn) offerFirstGameReward();
   }
 
   /** An opening in which the sides do not alternate overrides it. */
@@ -247,7 +251,8 @@ export class CGameOnline extends GameController {
     for (const op of END_OPS) this.hear(op, (message, end) => this.onGameEnd(message, end));
     this.hear(GameOp.CHECK_GAME_END, (message, end) => end && this.onMissedEnd(message, end));
     this.hearOwn(GameOp.LEVEL_UP, (_, change) => change && this.onRankChange(change));
-    this.hearOwn(GameOp.LIVE_TIME, (_, entries = []) => this.onEleBoardTime(entries));
+    if (this.adapter.relays === 'eleBoards')
+      this.hearOwn(GameOp.LIVE_TIME, (_, entries = []) => this.onEleBoardTime(entries));
     this.hearOwn(GameOp.ONLINE_TIP, (_, entries = []) => this.seats.setOnline(entries));
     this.hear(GameOp.MATCH_USER_ENTER_STATUS, (message, entries = []) => {
       if (this.checkCompetition(message) && this.checkCode(message)) this.seats.setEntered(entries);
@@ -272,7 +277,7 @@ export class CGameOnline extends GameController {
   /** Every MOVE of the held game, the user's own and refused ones included. */
   protected onMove(message: DGameResp, move: DGameMove | undefined): void {
     if (!this.checkCode(message) || !move) return;
-    if (message.msg) uicenter.createWaitBox(message.msg);
+    if (message.msg && this.adapter.showsMoveMessage) uicenter.createWaitBox(message.msg);
     const isNext = move.s === this.currentStep + 1;
     const played = isNext ? this.adapter.notation.play(this.line, move) : undefined;
     if (!played) {
@@ -346,6 +351,12 @@ export class CGameOnline extends GameController {
     });
   }
 
+  private stopWatching(gameId: string): void {
+    const manager = CGameMgr.getMgrByGameType(this.gameKind);
+    if (manager?.getWatchGame(gameId)) manager.clearWatch(gameId);
+    else if (this.adapter.leavesOwnReview) CSocket.reqLeave(gameId, this.gameKind);
+  }
+
   private onBack(): void {
     if (!CGameMgr.gameFromWeb) return;
     CGameMgr.gameFromWeb = false;
@@ -353,8 +364,10 @@ export class CGameOnline extends GameController {
   }
 
   private onRematchRefused(gameId: string): void {
-    uicenter.removeUI(this.adapter.screens.result);
-    if (this.adapter.afterRefusedRematch === 'watch') CGameMgr.startWatch(gameId, this.gameKind);
+    const { screens, afterRefusedRematch } = this.adapter;
+    uicenter.removeUI(screens.result);
+    if (afterRefusedRematch === 'reviewAsWatcher') enterRoom(RoomType.OBSERVAL);
+    if (afterRefusedRematch === 'watch') CGameMgr.startWatch(gameId, this.gameKind);
     else this.events.event('reviewWanted');
   }
 }

@@ -54,7 +54,7 @@ export class Entry {
       });
     }
     game.hear(GameOp.GAME, (message, record) => this.onGameResp(message, record));
-    game.hear(GameOp.LIVE, (message, record) => this.onGameResp(message, record));
+    if (game.adapter.relays !== 'none') game.hear(GameOp.LIVE, (message, record) => this.onGameResp(message, record));
   }
 
   hearStart(owner: Owner): void {

@@ -7,7 +7,7 @@ import type { BoardKind } from './adapter.ts';
 import type { CGameOnline } from './controller.ts';
 
 /** The rooms of which the player has one at most. */
-type Slot = 'fast' | 'match' | 'created';
+type Slot = 'fast' | 'match';
 
 const SLOT_OF_ROOM: Partial<Record<RoomType, Slot>> = {
   [RoomType.FAST]: 'fast',
@@ -15,7 +15,6 @@ const SLOT_OF_ROOM: Partial<Record<RoomType, Slot>> = {
   [RoomType.SOLVE]: 'fast',
   [RoomType.MATCH]: 'match',
   [RoomType.SERVER_AI]: 'match',
-  [RoomType.CREATE]: 'created',
 };
 
 /** A controller is always ended when it is replaced or dropped: an orphan would go on listening and polling. */
@@ -43,6 +42,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   private readonly watched = new Controllers<string, Controller>();
   /** By room code. */
   private readonly joined = new Controllers<string, Controller>();
+  private created: readonly Controller[] = [];
 
   constructor(
     private readonly kind: BoardKind,
@@ -75,6 +75,9 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     const slot = SLOT_OF_ROOM[roomType];
     if (slot) {
       this.slots.put(slot, controller);
+    } else if (roomType === RoomType.CREATE) {
+      this.clearAllCreate();
+      this.addCreated(controller);
     } else {
       this.clearAllJoin();
       this.joined.put(controller.roomCode ?? gameId, controller);
@@ -85,7 +88,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     for (const [roomCode, held] of this.joined) {
       if (held !== controller) continue;
       this.joined.delete(roomCode);
-      this.slots.put('created', held);
+      this.addCreated(held);
     }
   }
 
@@ -117,21 +120,22 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   startCreate(setup: GameSetup): void {
-    this.slots.put('created', this.create()).room.create(setup);
+    this.addCreated(this.create()).room.create(setup);
   }
 
   createRoomCode(): string | undefined {
-    const created = this.slots.get('created');
+    const [created] = this.created;
     return created ? created.roomCode : this.joinRoomCode();
   }
 
   dealCreate(): void {
-    this.slots.get('created')?.room.delete();
+    for (const { room } of this.created) room.delete();
     this.clearAllCreate();
   }
 
   clearAllCreate(): void {
-    this.slots.end('created');
+    for (const controller of this.created) controller.end();
+    this.created = [];
   }
 
   inviteAgain(gameId: string, friendId: string): void {
@@ -169,6 +173,13 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   drop(controller: GameController): void {
     for (const [slot, held] of this.slots) if (held === controller) this.slots.end(slot);
     for (const [roomCode, held] of this.joined) if (held === controller) this.joined.end(roomCode);
+    if (this.created.some((held) => held === controller)) this.clearAllCreate();
+  }
+
+  private addCreated(controller: Controller): Controller {
+    if (!controller.adapter.keepsCreatedRooms) this.clearAllCreate();
+    this.created = [...this.created, controller];
+    return controller;
   }
 
   /** A cancelled search leaves its controller listening, and it would take the other slot's pairing too. */
@@ -178,8 +189,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
 
   /** A creator is asked too, once somebody sits in his room. */
   private invitations(): Controller[] {
-    const created = this.slots.get('created');
-    return [...this.joined.values(), ...(created?.seats.top.player ? [created] : [])];
+    return [...this.joined.values(), ...this.created.filter(({ seats }) => seats.top.player)];
   }
 
   private declineAll(how: { invited: boolean }): void {

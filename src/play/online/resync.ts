@@ -46,7 +46,8 @@ export class Resync {
   private onSyncGame(message: DGameResp, record: DGame | undefined): void {
     const { game } = this;
     if (message.code === GameRespCode.GAME_GONE) {
-      if (game.isJoinRoom() && (!message.group_id || game.checkGame(message))) game.leaveGameUI();
+      const isThisRoom = game.isJoinRoom() && (!message.group_id || game.checkGame(message));
+      if (isThisRoom && game.adapter.closesGoneRoom) game.leaveGameUI();
     } else if (record?.id && record.id === game.gameId) {
       game.takeRecord(record);
     }

@@ -4,7 +4,7 @@ import type { BgmType } from '#ui/layers.ts';
 import type { GameLine } from '../model/line.ts';
 import type { GameAdapter } from '../online/adapter.ts';
 import type { CGameOnline } from '../online/controller.ts';
-import type { Seat, Seats } from '../online/seats.ts';
+import type { SeatStatus } from './panel-players.ts';
 
 /** The table of what differs between the games' screens. */
 export interface GameFace<Online extends CGameOnline> {
@@ -18,11 +18,19 @@ export interface GameFace<Online extends CGameOnline> {
   /** Moves can be taken back against the computer. */
   readonly canUndo: boolean;
   /** Each head wears the colour that its player has. */
-  readonly showsColors?: boolean;
+  readonly showsColors: boolean;
   /** The title under which a game is shared, if not the usual one. */
   readonly shareTitle?: string;
-  /** The mark on a player who is away, if not the usual one. */
-  readonly seatStatus?: (seat: Seat, seats: Seats) => string | undefined;
+  /** The mark on a player who is away. */
+  readonly seatStatus: SeatStatus;
+  /** The side to move is marked against the computer, and in a game from an electronic board. */
+  readonly marksTurn: { readonly computer: boolean; readonly eleBoard: boolean };
+  /** A friend room shows who is in it before its game starts. */
+  readonly showsWaitingPlayers: boolean;
+  /** A competition game has no chat button, except at these times. */
+  readonly competitionChat: { readonly secondGame: boolean; readonly review: boolean };
+  /** A review offers the appeal to the player of a competition game, or to any player while the record allows it. */
+  readonly appeal: 'afterCompetition' | 'whileOpen';
 }
 
 /** What the board is to show, and where its moves go. */
@@ -32,7 +40,8 @@ export interface BoardView {
   /** The colour of the player at the bottom. */
   bottom: ServerColor;
   canMove: boolean;
-  /** Nothing moves until `line` holds the move. */
-  /** False when the move was not taken, or could not be sent. */
+  /** The game has just ended here: a board of moving pieces takes its marks off. */
+  isEnd?: boolean;
+  /** Nothing moves until `line` holds the move. False when the move was not taken, or could not be sent. */
   play(cmd: string): boolean;
 }

@@ -1,7 +1,6 @@
 import { computed } from '@preact/signals';
 import { Menu, MessageCircle } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { DVersion } from '#core/config/build.ts';
 import { Dispatcher, stageBus, UI_EVENT, VEKU_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
@@ -21,7 +20,7 @@ import type { LocalGame } from '../local/game.ts';
 import type { DGame } from '../model/game.ts';
 import { type GameResult, getResultByDGameEnd, scoreChange } from '../model/result.ts';
 import { DRoom, enterRoom, type RoomRule } from '../model/room.ts';
-import type { MoveEffect } from '../online/adapter.ts';
+import { isPartnerDriven, type MoveEffect } from '../online/adapter.ts';
 import type { CGameOnline } from '../online/controller.ts';
 import type { ResultData } from '../online/dialogs.ts';
 import { Bubbles } from './bubbles.ts';
@@ -31,13 +30,11 @@ import { resultTitle, roundText, timeRuleLines, winnerText } from './game-text.t
 import { GiftFlights } from './gift-flights.tsx';
 import { BoardGameHeader } from './header.tsx';
 import { BarButtons, type GameAction, GameLayout, GameMenu, ResultTitle, RulesBox } from './layout.tsx';
-import { menuRows } from './menu.ts';
+import { isAppealOpen, menuRows } from './menu.ts';
 import { localPlayer, onlinePlayer } from './panel-players.ts';
 import { PlayerPanel, type Side } from './player-panel.tsx';
 import { Review, type Segments } from './review.ts';
 import { ReviewBar } from './review-bar.tsx';
-
-const ROOMS_WITHOUT_CHAT = [RoomType.MATCH, RoomType.SERVER_AI];
 
 export type GameOutcome = Pick<ResultData, 'result' | 'dgameEnd' | 'sc' | 'showDesc'>;
 
@@ -48,7 +45,12 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   @observable private popup: 'menu' | 'rules' | undefined = undefined;
   /** Bubbles would only disturb a player who studies his finished game. */
   @observable private topAndBottomSpeak = true;
+  /** The room turns into a watcher's for the review, so it no longer says that the game was a competition's. */
+  @observable private reviewsCompetition = false;
+  /** From the game's end until the board shows another move. */
+  @observable private isEnd = false;
   private readonly segments = computed(() => this.readSegments());
+  private readonly shownStep = computed(() => this.step);
   private readonly canMove = computed(() => this.boardView().canMove);
   protected readonly review = new Review(() => this.segments.value);
   /** Holds what is heard of the game on the screen, and ends when the screen turns to another. */
@@ -120,6 +122,8 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   override onLoadCompleted(): void {
     this.game = undefined;
     this.popup = undefined;
+    this.reviewsCompetition = false;
+    this.isEnd = false;
     this.review.clear();
     this.onRelease(() => this.link.release());
     if (DRoom.roomType === RoomType.AI) this.startLocal(DRoom.rule ?? {});
@@ -131,9 +135,14 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
         game !== this.game &&
         this.follow(game),
     );
-    this.bubbles.start(this, this.face.chatSwitch, () => (this.hasChat ? this.game?.gameId : undefined));
+    this.watch(
+      () => this.shownStep.value,
+      () => (this.isEnd = false),
+    );
+    const hasBubbles = () => this.hasChat && DRoom.roomType !== RoomType.MATCH;
+    this.bubbles.start(this, this.face.chatSwitch, () => (hasBubbles() ? this.game?.gameId : undefined));
     this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, (tip) => this.marquee.start(tip));
-    this.listen(Dispatcher, VEKU_EVENT.VEKU_EXIT, () => this.game?.giveUpCall());
+    if (this.face.adapter.followsPartner) this.listen(Dispatcher, VEKU_EVENT.VEKU_EXIT, () => this.game?.giveUpCall());
   }
 
   override onDisable(): void {
@@ -176,17 +185,23 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   /** A watcher sees the game through the review. */
   protected onAgainStart(): void {
     this.topAndBottomSpeak = true;
+    this.reviewsCompetition = false;
+    this.isEnd = false;
     if (this.game?.isOBServal()) this.review.startReview();
     else this.review.clear();
   }
 
   protected onExitClick(): void {
     const { game } = this;
-    if (DVersion.checkIsVekuSpecail()) return;
+    if (isPartnerDriven(this.face.adapter)) return;
     this.onLookAway();
     if (!game) this.leaveLocal();
     else if (game.isOBServal() || game.gameStatus !== GameState.Playing) game.leaveRoom();
     else uicenter.show('GoForceExitBox', UILayer.dialog, { data: { game }, group: this.group });
+  }
+
+  protected restartLocal(): void {
+    this.local.restart();
   }
 
   protected leaveLocal(): void {
@@ -213,6 +228,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
       fightAgainCallBack: () => this.onFightAgainClick(),
       reviewCallBack: () => this.reviewCallback(),
     };
+    this.isEnd = true;
     this.closeDialogs();
     uicenter.show(this.face.adapter.screens.result, UILayer.sceneTop, { data, group: this.group });
   }
@@ -223,6 +239,8 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     return menuRows({
       game,
       reviewing: this.review.reviewEnable,
+      partnerDriven: isPartnerDriven(face.adapter),
+      offersAppeal: this.offersAppeal,
       extra: this.extraRows(),
       leave: () => this.onExitClick(),
       resign: () => this.onGiveUpClick(),
@@ -234,7 +252,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
 
   /** The bar's buttons after "more". */
   protected barButtons(): GameAction[] {
-    if (!this.hasChat || DVersion.checkIsVekuSpecail()) return [];
+    if (!this.hasChat || isPartnerDriven(this.face.adapter)) return [];
     const badge = this.bubbles.unread;
     return [{ name: 'btn_message', icon: MessageCircle, label: '聊天', badge, onTap: () => this.onChatClick() }];
   }
@@ -256,6 +274,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
       line: review.reviewEnable ? review.line : (game ?? local).line,
       bottom: this.bottomColor,
       canMove: !review.reviewEnable && (game ? game.isSelfTurn() : local.canPlay),
+      isEnd: this.isEnd,
       play: (cmd) => (game ? game.sendMove({ cmd }) : local.playerMove(cmd)),
     };
   }
@@ -270,7 +289,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
       <PlayerPanel
         side={side}
         player={player}
-        isTurn={!game?.isEleGame && (game ?? local).currentColor === color}
+        isTurn={this.marksTurn && (game ?? local).currentColor === color}
         tag={face.showsColors && <HeadGameTag kind={face.adapter.kind} color={color} size={38} />}
         bubble={this.topAndBottomSpeak ? this.bubbles.textOf(playerId) : undefined}
         headRef={this.gifts.heads[side]}
@@ -280,7 +299,21 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   }
 
   protected get hasChat(): boolean {
-    return !!this.game && !ROOMS_WITHOUT_CHAT.includes(DRoom.roomType);
+    const { game } = this;
+    const { secondGame, review } = this.face.competitionChat;
+    if (!game || DRoom.roomType === RoomType.SERVER_AI) return false;
+    if (DRoom.roomType !== RoomType.MATCH && !this.reviewsCompetition) return true;
+    return (review && this.reviewsCompetition) || (secondGame && game.gameInfo?.gn === 2);
+  }
+
+  protected get marksTurn(): boolean {
+    const { computer, eleBoard } = this.face.marksTurn;
+    return this.game ? eleBoard || !this.game.isEleGame : computer;
+  }
+
+  private get offersAppeal(): boolean {
+    if (DRoom.roomType === RoomType.MATCH) return true;
+    return this.face.appeal === 'afterCompetition' ? this.reviewsCompetition : !!this.game && isAppealOpen(this.game);
   }
 
   private readSegments(): Segments {
@@ -293,6 +326,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   }
 
   private gameEndCall(game: Online, end: DGameEnd, color: ServerColor | undefined): void {
+    this.isEnd = true;
     if (color === undefined) {
       uicenter.show('GoGameOverBox', UILayer.dialog, { data: { data: end, game }, group: this.group });
       return;
@@ -321,13 +355,14 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     if (this.game) {
       this.game.againCall();
     } else {
-      this.local.restart();
+      this.restartLocal();
       uicenter.removeUI(this.face.adapter.screens.result);
     }
   }
 
   /** From here on, a finished online game counts as a watched one. */
   protected reviewCallback(): void {
+    this.reviewsCompetition = DRoom.roomType === RoomType.MATCH;
     if (this.game) enterRoom(RoomType.OBSERVAL);
     this.topAndBottomSpeak = false;
     this.review.startReview();
@@ -376,6 +411,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     const { game, face, popup } = this;
     const record = game?.gameInfo ?? {};
     const isWaiting = game?.gameStatus === GameState.Waiting;
+    const hasPanels = !isWaiting || face.showsWaitingPlayers;
     const isOver = this.review.reviewEnable && game?.gameStatus === GameState.Ended;
     const result = isOver && resultTitle(record, game.endGameMsg);
     const closePopup = () => (this.popup = undefined);
@@ -389,8 +425,8 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
             {result && <ResultTitle text={result} />}
           </>
         }
-        top={!isWaiting && <Apart draw={() => this.panel('top')} />}
-        bottom={!isWaiting && <Apart draw={() => this.panel('bottom')} />}
+        top={hasPanels && <Apart draw={() => this.panel('top')} />}
+        bottom={hasPanels && <Apart draw={() => this.panel('bottom')} />}
         boardAspect={face.boardAspect}
         board={<Apart draw={() => this.board(this.boardView())} />}
         canMove={this.canMove}

@@ -1,5 +1,4 @@
 import { Flag, Gavel, Handshake, LogOut, RotateCw, Settings, Undo2 } from 'lucide-preact';
-import { DVersion } from '#core/config/build.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NOT_OWN_TURN } from '../local/game.ts';
@@ -12,6 +11,9 @@ export interface MenuOptions {
   /** None against the computer. */
   game: CGameOnline | undefined;
   reviewing: boolean;
+  /** The partner platform ends the game: the player can only concede. */
+  partnerDriven: boolean;
+  offersAppeal: boolean;
   /** The game's own rows, offered during play. */
   extra: readonly GameAction[];
   leave(): void;
@@ -22,16 +24,16 @@ export interface MenuOptions {
   settings(): void;
 }
 
-function isAppealOpen(game: CGameOnline): boolean {
+export function isAppealOpen(game: CGameOnline): boolean {
   const { appealTime, complaintTime = 0 } = game.gameInfo ?? {};
   return game.isSelfGame() && (appealTime ? appealTime > Date.now() : complaintTime > 0);
 }
 
-function reviewRows(game: CGameOnline): GameAction[] {
+function reviewRows(game: CGameOnline, offersAppeal: boolean): GameAction[] {
   const { gameId = '', favourite } = game;
   const collect = favouriteRow('btn_collect', favourite);
   const appeal = appealRow('btn_appeal', gameId);
-  return DRoom.roomType === RoomType.MATCH || isAppealOpen(game) ? [appeal, collect] : [collect];
+  return offersAppeal ? [appeal, collect] : [collect];
 }
 
 function refereeRows(game: CGameOnline | undefined): GameAction[] {
@@ -41,7 +43,8 @@ function refereeRows(game: CGameOnline | undefined): GameAction[] {
 }
 
 /** The rows of the "more" menu, by room and by whether the game is being played or reviewed. */
-export function menuRows({ game, reviewing, extra, leave, resign, draw, undo, settings }: MenuOptions): GameAction[] {
+export function menuRows(options: MenuOptions): GameAction[] {
+  const { game, reviewing, partnerDriven, offersAppeal, extra, leave, resign, draw, undo, settings } = options;
   const exit = { name: 'btn_leave', icon: LogOut, label: '离开', onTap: leave };
   const setting = { name: 'btn_setting', icon: Settings, label: '设置', onTap: settings };
   const refresh = { name: 'btn_refresh', icon: RotateCw, label: '刷新', onTap: () => location.reload() };
@@ -49,8 +52,8 @@ export function menuRows({ game, reviewing, extra, leave, resign, draw, undo, se
     { name: 'btn_give_up', icon: Flag, label: '认输', onTap: resign },
     ...(draw ? [{ name: 'btn_peace', icon: Handshake, label: '求和', onTap: draw }] : []),
   ];
-  if (DVersion.checkIsVekuSpecail()) return [...concede, setting];
-  if (reviewing) return [exit, ...(game ? reviewRows(game) : []), setting, refresh];
+  if (partnerDriven) return [...concede, setting];
+  if (reviewing) return [exit, ...(game ? reviewRows(game, offersAppeal) : []), setting, refresh];
   return [
     ...(DRoom.roomType === RoomType.MATCH && !game?.twoGames.isInterval ? [] : [exit]),
     ...concede,

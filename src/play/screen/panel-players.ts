@@ -9,18 +9,24 @@ import type { Seat, Seats } from '../online/seats.ts';
 import { eleClock, playerClock } from './clock-line.ts';
 import type { PanelPlayer, Side } from './player-panel.tsx';
 
+export type SeatStatus = (seat: Seat, seats: Seats) => string | undefined;
+
 /** Not for a player who has yet to enter, nor while the entry of only one of the two is known. */
 export function offlineMark(seat: Seat, { top, bottom }: Seats): string | undefined {
   const isHalfKnown = (top.entered === undefined) !== (bottom.entered === undefined);
   return seat.online === false && seat.entered !== false && !isHalfKnown ? '离线' : undefined;
 }
 
-export function seatStatus(seat: Seat, seats: Seats): string | undefined {
-  if (DVersion.checkIsVeku()) return undefined;
+export function absenceMark(seat: Seat, seats: Seats): string | undefined {
   return seat.entered === false ? '未进入' : offlineMark(seat, seats);
 }
 
-export function onlinePlayer(game: CGameOnline, side: Side, statusOf = seatStatus): PanelPlayer | undefined {
+/** The same, but not in a partner's edition. */
+export function seatStatus(seat: Seat, seats: Seats): string | undefined {
+  return DVersion.checkIsVeku() ? undefined : absenceMark(seat, seats);
+}
+
+export function onlinePlayer(game: CGameOnline, side: Side, statusOf: SeatStatus): PanelPlayer | undefined {
   const seat = game.seats[side];
   const { player } = seat;
   if (!player) return undefined;

@@ -32,11 +32,9 @@ export const SAMPLES: readonly SampleGame[] = [
     moves: moves(`e4 e5 Nf3 Nc6 Bb5 a6 Ba4 Nf6 O-O Nxe4 d4 exd4 Qe2 Be7 Qxe4 d5 Bxc6+ bxc6 Qe1 O-O Qe5 Bb7 Nxd4 Bf6
       Nxc6 Bxe5 Nxd8 Raxd8 Rd1 d4 Nc3 dxc3 Rxd8 Rxd8 Bg5 cxb2 Rb1 Rd4 f4 Bxf4 Bxf4 Rxf4 Rxb2 Bc8 Rb8
       Rf1+ Kxf1 c5 Rxc8#`),
-    relayed: true,
   },
   {
     moves: moves(`Nf3 d5 g3 Nf6 Bg2 e6 O-O Be7 Nc3 Nc6 Nb5 O-O d4 Nxd4 Qxd4 e5 Qxe5 Ne4 Nxc7 Nxg3 hxg3 Rb8 Nxd5 Ra8
       Nxe7+ Kh8 Bh6 f6 Bxg7+ Kxg7 Qe4 h6 Qg6+ Kh8 Qxh6#`),
-    relayed: true,
   },
 ];

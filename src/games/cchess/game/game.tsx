@@ -4,6 +4,7 @@ import type { MoveEffect } from '#play/online/adapter.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
 import type { GameAction } from '#play/screen/layout.tsx';
+import { seatStatus } from '#play/screen/panel-players.ts';
 import { otherColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
@@ -22,6 +23,12 @@ const FACE: GameFace<CNChess> = {
   chatSwitch: 'cchess',
   boardAspect: 736 / 816,
   canUndo: true,
+  showsColors: false,
+  seatStatus,
+  marksTurn: { computer: true, eleBoard: false },
+  showsWaitingPlayers: false,
+  competitionChat: { secondGame: false, review: true },
+  appeal: 'whileOpen',
 };
 
 export class UICChessGame extends UIBoardGame<CNChess> {
@@ -50,8 +57,7 @@ export class UICChessGame extends UIBoardGame<CNChess> {
   }
 
   protected override onMoved(effect: MoveEffect | undefined): void {
-    // A watcher who has stepped back is not looking at that move.
-    if (effect && this.review.curStep === this.review.maxStep) this.playBoard.flash.show(effect);
+    if (effect && !this.review.reviewEnable) this.playBoard.flash.show(effect);
   }
 
   protected override leaveLocal(): void {

@@ -15,6 +15,7 @@ export function LineBoard({ board, view }: { board: UICChessBoard; view: BoardVi
     board.canTouch = canMove;
     if (!canMove) board.unSelectPiece();
     board.showLine(line);
+    if (view.isEnd) board.clearEffect();
     board.onSelectCallBack = (point, selected, isTarget, previous) => {
       if (isTarget && previous) play(move2Iccs(coordMv2EngineMv(previous, point)));
       else if (selected) board.showCanMoveStep(getAllCanMove(line, point));

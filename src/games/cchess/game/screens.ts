@@ -1,9 +1,9 @@
 import { UIDrawOffer } from '#play/dialogs/offer.tsx';
-import { UIGameResult } from '#play/dialogs/result.tsx';
 import type { OfferData, ResultData } from '#play/online/dialogs.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { type NotifyData, UICChessNotify, UICChessSetting } from './dialogs.tsx';
 import { UICChessGame } from './game.tsx';
+import { UICChessGameResult } from './result.ts';
 
 declare module '#ui/registry.ts' {
   interface Screens {
@@ -17,7 +17,7 @@ declare module '#ui/registry.ts' {
 
 registerScreens({
   CChessGame: UICChessGame,
-  CChessResult: UIGameResult,
+  CChessResult: UICChessGameResult,
   CChessSummationApply: UIDrawOffer,
   CChessNotify: UICChessNotify,
   CChessSetting: UICChessSetting,

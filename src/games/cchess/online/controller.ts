@@ -30,6 +30,14 @@ export const cchessAdapter: GameAdapter = {
   roomRules: stepTimeRules,
   afterRefusedRematch: 'review',
   secondGameDisplaces: false,
+  relays: 'eleBoards',
+  refetchesOutOfStep: false,
+  closesGoneRoom: true,
+  showsMoveMessage: true,
+  rewardsAgreedDraw: false,
+  leavesOwnReview: false,
+  keepsCreatedRooms: false,
+  followsPartner: true,
 };
 
 const ARBITRATION = '裁判将于对局结束后进行仲裁';

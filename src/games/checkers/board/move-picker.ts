@@ -27,6 +27,7 @@ export class MovePicker {
     board.mineColor = localColor(CHECKERS_COLORS, view.bottom);
     board.canTouch = view.canMove;
     board.showLine(view.line);
+    if (view.isEnd) board.clearEffect();
     if (view.canMove && before && isSameLine(before.line, view.line)) return;
     board.unSelectPiece();
     this.cancelSelect();

@@ -1,6 +1,7 @@
 import { UIGameResult } from '#play/dialogs/result.tsx';
 import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import { isSmallBoard } from '#protocol/game.ts';
+import { checkersAdapter } from '../online/controller.ts';
 
 /** Draughts has no chat switch of its own. */
 export const CHAT_SWITCH = 'chess';
@@ -10,6 +11,9 @@ export class UICheckersSetting extends UIGameSetting {
 }
 
 export class UICheckersGameResult extends UIGameResult {
+  protected readonly adapter = checkersAdapter;
+  protected readonly showsRankChange = true;
+
   protected override showsTitle(): boolean {
     const { game } = this.data;
     return !!game?.arrange && isSmallBoard(game.gameInfo ?? {});

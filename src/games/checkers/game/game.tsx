@@ -19,6 +19,11 @@ const FACE: GameFace<CCheckers> = {
   boardAspect: 1,
   canUndo: true,
   seatStatus: (seat, seats) => (DVersion.checkIsVekuSpecail() ? undefined : offlineMark(seat, seats)),
+  showsColors: false,
+  marksTurn: { computer: true, eleBoard: false },
+  showsWaitingPlayers: true,
+  competitionChat: { secondGame: true, review: false },
+  appeal: 'whileOpen',
 };
 
 export class UICheckersGame extends UIBoardGame<CCheckers> {

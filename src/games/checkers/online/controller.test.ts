@@ -3,7 +3,7 @@ import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { SOCKET_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { enterRoom } from '#play/model/room.ts';
+import { DRoom, enterRoom } from '#play/model/room.ts';
 import { ME, TestTable } from '#play/testing/table.ts';
 import { DrawLotsState } from '#protocol/draw-lots.ts';
 import { checkersRule, type GameRecord, GameState, ServerColor } from '#protocol/game.ts';

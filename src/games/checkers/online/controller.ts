@@ -3,7 +3,6 @@ import type { Owner } from '#engine/owner.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { FULL_WIDTH_INVITATION } from '#play/online/room-rules.ts';
-import type { DGameEnd } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
@@ -26,6 +25,14 @@ export const checkersAdapter: GameAdapter = {
   ...FULL_WIDTH_INVITATION,
   afterRefusedRematch: 'watch',
   secondGameDisplaces: true,
+  relays: 'none',
+  refetchesOutOfStep: true,
+  closesGoneRoom: true,
+  showsMoveMessage: false,
+  rewardsAgreedDraw: true,
+  leavesOwnReview: true,
+  keepsCreatedRooms: false,
+  followsPartner: true,
 };
 
 /** One room of online draughts, on either board. */
@@ -45,10 +52,5 @@ export class CCheckers extends CGameOnline {
   protected override addEvent(): void {
     super.addEvent();
     this.lots.start();
-  }
-
-  /** Here an agreed draw earns the first-game reward like any other end. */
-  protected override conclude(end: DGameEnd): void {
-    super.conclude(end, false);
   }
 }

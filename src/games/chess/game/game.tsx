@@ -2,6 +2,7 @@ import { FNative } from '#core/native/native.ts';
 import type { MoveEffect } from '#play/online/adapter.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
+import { absenceMark } from '#play/screen/panel-players.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIChessBoard } from '../board/chess-board.ts';
@@ -18,6 +19,12 @@ const FACE: GameFace<ICChess> = {
   chatSwitch: 'chess',
   boardAspect: 1,
   canUndo: true,
+  showsColors: false,
+  seatStatus: absenceMark,
+  marksTurn: { computer: true, eleBoard: false },
+  showsWaitingPlayers: true,
+  competitionChat: { secondGame: false, review: false },
+  appeal: 'whileOpen',
 };
 
 export class UIChessGame extends UIBoardGame<ICChess> {

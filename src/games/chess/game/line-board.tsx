@@ -23,6 +23,7 @@ export function LineBoard({ board, view, targetsOf }: LineBoardProps) {
       board.hidePromotePanel();
     }
     board.showLine(line);
+    if (view.isEnd) board.clearEffect();
     takeMoves(board, { game: () => gameOf(line), play, targetsOf });
   });
 

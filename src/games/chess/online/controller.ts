@@ -22,6 +22,14 @@ export const chessAdapter: GameAdapter = {
   ...FULL_WIDTH_INVITATION,
   afterRefusedRematch: 'watch',
   secondGameDisplaces: false,
+  relays: 'none',
+  refetchesOutOfStep: true,
+  closesGoneRoom: true,
+  showsMoveMessage: false,
+  rewardsAgreedDraw: false,
+  leavesOwnReview: false,
+  keepsCreatedRooms: false,
+  followsPartner: false,
 };
 
 /** One room of online chess. */

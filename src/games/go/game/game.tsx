@@ -23,6 +23,7 @@ import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { type GameOutcome, UIBoardGame } from '#play/screen/game-screen.tsx';
 import { byoyomiRuleLines } from '#play/screen/game-text.ts';
 import { BarButtons, type GameAction } from '#play/screen/layout.tsx';
+import { absenceMark } from '#play/screen/panel-players.ts';
 import type { Side } from '#play/screen/player-panel.tsx';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
@@ -49,6 +50,11 @@ const FACE: GameFace<CGo> = {
   boardAspect: 1,
   canUndo: false,
   showsColors: true,
+  seatStatus: absenceMark,
+  marksTurn: { computer: true, eleBoard: true },
+  showsWaitingPlayers: true,
+  competitionChat: { secondGame: false, review: true },
+  appeal: 'afterCompetition',
 };
 
 const RESULTS: Record<GoResult, GameResult> = {
@@ -88,6 +94,10 @@ export class UIGame extends UIBoardGame<CGo> {
 
   protected override get hasChat(): boolean {
     return super.hasChat && !FRIEND_ROOMS.includes(DRoom.roomType);
+  }
+
+  protected override get marksTurn(): boolean {
+    return super.marksTurn && !this.goTry.tryEnable;
   }
 
   protected board(view: BoardView) {

@@ -6,6 +6,7 @@ import { CGameMgr } from '#play/router.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { goAdapter } from '../online/controller.ts';
 
 /** How a life-and-death contest went. */
 export interface ContestOutcome {
@@ -37,6 +38,9 @@ export function contestScore(sc: string, isSelfWin: boolean): string {
 }
 
 export class UIGoResult extends UIGameResult<GoResultData> {
+  protected readonly adapter = goAdapter;
+  protected readonly showsRankChange = true;
+
   override onLoadCompleted(data: GoResultData): void {
     super.onLoadCompleted(data);
     void LHttpAPI.getPlayerDetail_API();

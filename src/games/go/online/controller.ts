@@ -39,6 +39,14 @@ export const goAdapter: GameAdapter = {
   roomRules,
   afterRefusedRematch: 'review',
   secondGameDisplaces: false,
+  relays: 'eleBoards',
+  refetchesOutOfStep: false,
+  closesGoneRoom: false,
+  showsMoveMessage: false,
+  rewardsAgreedDraw: false,
+  leavesOwnReview: false,
+  keepsCreatedRooms: true,
+  followsPartner: false,
 };
 
 export interface BoardEvents {

@@ -1,16 +1,15 @@
 import { ArrowLeftRight, ListOrdered } from 'lucide-preact';
 import type { DGame } from '#play/model/game.ts';
-import { GameResult } from '#play/model/result.ts';
-import type { ResultData } from '#play/online/dialogs.ts';
+import { DRoom } from '#play/model/room.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
-import { byoyomiRuleLines, winnerText } from '#play/screen/game-text.ts';
+import { byoyomiRuleLines } from '#play/screen/game-text.ts';
 import type { GameAction } from '#play/screen/layout.tsx';
 import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIGobangBoard } from '../board/gobang-board.ts';
-import { getRuleDes, gobangAdapter } from '../online/adapter.ts';
+import { gobangAdapter } from '../online/adapter.ts';
 import { CGoBang } from '../online/controller.ts';
 import { LineBoard } from './line-board.tsx';
 import { FGoBangLocal } from './local.ts';
@@ -24,6 +23,11 @@ const FACE: GameFace<CGoBang> = {
   canUndo: false,
   showsColors: true,
   shareTitle: '【枰澜平台】我在枰澜邀请你来观战',
+  seatStatus: ({ online }) => (online === false ? '离线' : undefined),
+  marksTurn: { computer: false, eleBoard: false },
+  showsWaitingPlayers: true,
+  competitionChat: { secondGame: true, review: true },
+  appeal: 'afterCompetition',
 };
 
 const CONFIRM_CAPTIONS = { move: '落子', hit: '打点', pick: '选定' };
@@ -61,13 +65,12 @@ export class UIGoBangGame extends UIBoardGame<CGoBang> {
   }
 
   protected override ruleLines(record: DGame): string[] {
-    return [...byoyomiRuleLines(record, '第一回合'), getRuleDes(record)];
+    return byoyomiRuleLines(record, '第一回合');
   }
 
-  protected override gameOverResult(outcome: Pick<ResultData, 'result' | 'dgameEnd' | 'sc'>): void {
-    const { result } = outcome;
-    const showDesc = result === GameResult.DRAW ? '和棋' : winnerText(result, this.bottomColor);
-    super.gameOverResult({ ...outcome, showDesc });
+  /** A resumed game had its own level and colour; the next has those chosen in the hall. */
+  protected override restartLocal(): void {
+    this.local.start(DRoom.rule ?? {});
   }
 
   protected override menu(): GameAction[] {

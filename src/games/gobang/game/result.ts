@@ -1,8 +1,17 @@
 import { UIGameResult } from '#play/dialogs/result.tsx';
+import { gobangAdapter } from '../online/adapter.ts';
 
 export class UIGoBangResult extends UIGameResult {
+  protected readonly adapter = gobangAdapter;
+  protected readonly showsRankChange = false;
+
   protected override showsTitle(): boolean {
     return true;
+  }
+
+  protected override message() {
+    const { sc, dgameEnd } = this.data;
+    return sc === undefined ? undefined : dgameEnd?.rr;
   }
 
   protected override scoreText(): string | undefined {

@@ -12,7 +12,7 @@ export const RULE_NAMES: Record<GobangRule, string> = {
   [GobangRule.competition]: '中国五子棋竞赛规程',
 };
 
-export const getRuleDes = ({ gr }: DGame): string => RULE_NAMES[gr ? GobangRule.competition : GobangRule.public];
+const getRuleDes = ({ gr }: DGame): string => RULE_NAMES[gr ? GobangRule.competition : GobangRule.public];
 
 export const gobangAdapter: GameAdapter = {
   kind: GameKind.gobang,
@@ -32,6 +32,14 @@ export const gobangAdapter: GameAdapter = {
     ...(game.tms ? [`读秒：${getSecondsDes(game)}`] : []),
     getRuleDes(game),
   ],
-  afterRefusedRematch: 'review',
+  afterRefusedRematch: 'reviewAsWatcher',
   secondGameDisplaces: false,
+  relays: 'records',
+  refetchesOutOfStep: false,
+  closesGoneRoom: false,
+  showsMoveMessage: false,
+  rewardsAgreedDraw: true,
+  leavesOwnReview: true,
+  keepsCreatedRooms: false,
+  followsPartner: false,
 };

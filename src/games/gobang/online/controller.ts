@@ -92,7 +92,7 @@ export class CGoBang extends CGameOnline {
     }
     super.onMove(message, move);
     this.awaitsEcho = false;
-    if (message.code !== GameRespCode.SUCCESS && !this.refetchCodes.includes(message.code)) this.reqGame();
+    if (message.code !== GameRespCode.SUCCESS) this.reqGame();
   }
 
   /** Black's three stones are one turn, and so are white's pick and the sixth stone. */

@@ -133,7 +133,8 @@ export class UISudokuGame extends Screen<string | undefined> {
     }
     if (logic.isOBServal()) logic.reqClearWatch();
     if (logic.gameStatus === GameState.Waiting) logic.reqDelCreate();
-    if (logic.isJoinRoom()) logic.reqRefuseInvite();
+    // The back key, which passes through the invitation, is no answer to it.
+    if (logic.isJoinRoom() && !uicenter.checkShowUI('ConfirmJoin')) logic.reqRefuseInvite();
     if (logic.isOBServal() || DRoom.roomType === RoomType.MATCH) stageBus.event(MATCH_EVENT.REFRESH_STATUS);
     logic.leaveGameUI();
   }

@@ -18,7 +18,7 @@ const LISTED_RULES: readonly (GameGt | undefined)[] = [GameGt.FAST, GameGt.RANK,
 
 /** The base of the sudoku controller, which defines the hooks it needs. Hooks check the game and the code themselves. */
 export abstract class CGameCtrl extends GameController {
-  protected override readonly refetchCodes = [GameRespCode.OUT_OF_STEP, GameRespCode.PUZZLE_OUT_OF_STEP];
+  protected readonly refetchCodes = [GameRespCode.OUT_OF_STEP, GameRespCode.PUZZLE_OUT_OF_STEP];
 
   readonly reqGameInfo = CSocket.reqGame;
   readonly reqSudokuSpeedJoin = CSocket.reqJoinSudokuSpeed;

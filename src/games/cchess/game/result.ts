@@ -1,0 +1,7 @@
+import { UIGameResult } from '#play/dialogs/result.tsx';
+import { cchessAdapter } from '../online/controller.ts';
+
+export class UICChessGameResult extends UIGameResult {
+  protected readonly adapter = cchessAdapter;
+  protected readonly showsRankChange = true;
+}
