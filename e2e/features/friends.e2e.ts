@@ -121,7 +121,7 @@ test.describe(() => {
     advance,
   }) => {
     const friend = server.login({ nickName: '松下童子' });
-    const second = server.login({ nickName: '借用者', noMessage: server.ctx.clock.now() + 86_400_000 });
+    const second = server.login({ nickName: '借用者' });
     const me = await newPlayer();
     for (const { playerId } of [me, second]) server.service(Friends).befriend(playerId, friend.playerId);
     await openFriends(me);
@@ -148,8 +148,6 @@ test.describe(() => {
     await openFriends(me);
     await openChat(me, '松下童子');
     await expect(me.text('打个招呼吧')).toBeVisible();
-    await say(me, '你好');
-    await expect(me.text('您的账号已被禁止消息！解封时间：')).toBeVisible();
   });
 });
 

@@ -5,8 +5,6 @@ import { clock } from '#engine/clock.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
-import { addLogUIEvent } from '#ui/log-viewer/gesture.ts';
-import { LogUI } from '#ui/log-viewer/log-viewer.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import { showFrameStats } from './frame-stats.ts';
 import { showGameNotice } from './game-notice.ts';
@@ -23,11 +21,6 @@ uicenter.events.on('shown', FPushMessage, (name) => {
   if (name === 'HallScene') clock.once(0, FPushMessage, FPushMessage.checkUnhandedMessage);
 });
 
-const address = new URLSearchParams(location.search);
-if (address.get('debug') === 'true') {
-  LogUI.show();
-  addLogUIEvent();
-}
-if (address.get('stat') === 'true') showFrameStats();
+if (new URLSearchParams(location.search).get('stat') === 'true') showFrameStats();
 
 export { CMall, FPushMessage, FRout };

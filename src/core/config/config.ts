@@ -214,7 +214,10 @@ export const DSecret: Readonly<DeploymentSecrets> = {
   },
 };
 
-/** The code of the test login. A release does not carry it. */
+/** The code of the test login. A build for players has none. */
 export function getTestLoginCode(): string | undefined {
-  return IS_LOCAL_BUILD ? globalThis.PINGLAN_LOCAL?.testLoginCode : undefined;
+  if (DEnv.build === Build.RELEASE) return undefined;
+  return (
+    (IS_LOCAL_BUILD && globalThis.PINGLAN_LOCAL?.testLoginCode) || buildSetting('VITE_TEST_LOGIN_CODE') || undefined
+  );
 }

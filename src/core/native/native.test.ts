@@ -42,6 +42,7 @@ describe('direct calls', () => {
       ['shareLink:url:title:desc:', 'QQ', 'u', 't', 'd'],
     ],
     [() => FNative.openWeb('u'), ['openWeb', 'u', ' '], ['openWeb:', 'u']],
+    [() => FNative.openWeb('market://a'), ['openWeb', 'market://a', ' '], ['openWeb:', 'market://a']],
     [() => FNative.saveFile('a', 'c', GameKind.chess), ['saveFile', 'a.pgn', 'c'], ['saveFile:content:', 'a.pgn', 'c']],
     [() => FNative.muteAudio(ignore, false), ['muteAudio', false], ['muteAudio:', 'NO']],
     [() => FNative.startIAP(), undefined, ['startIAP']],
@@ -70,7 +71,8 @@ describe('direct calls', () => {
 
   it('opens only web pages in a browser, without an opener', () => {
     const open = vi.spyOn(window, 'open').mockReturnValue(null);
-    for (const url of ['javascript:alert(1)', 'data:text/html,x', '', 'https://example.com/a']) FNative.openWeb(url);
+    for (const url of ['javascript:alert(1)', 'data:text/html,x', 'market://a', '', 'https://example.com/a'])
+      FNative.openWeb(url);
     expect(open.mock.calls).toEqual([['https://example.com/a', '_blank', 'noopener']]);
   });
 });

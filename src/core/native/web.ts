@@ -12,20 +12,32 @@ const share = answered<[string, string, string, string, done?: Answer]>('shareLi
 /** Any web address will do: it only lets a path of our own pass for one. */
 const SOME_PAGE = 'https://localhost/';
 
-/** Addresses come from servers and advertisers, so only web pages open. */
-function mayOpen(url: string): boolean {
-  const isPage = url !== '' && URL.canParse(url, SOME_PAGE) && /^https?:$/.test(new URL(url, SOME_PAGE).protocol);
-  if (!isPage) Logger.warn('FNative', 'openWeb refused', url);
-  return isPage;
+const WEB_PAGE = /^https?:$/;
+/** Anything that does not run in the page or read the device: store and app links too. */
+const SHELL_LINK = /^(?!(?:javascript|vbscript|data|blob|file|filesystem|content|about):)./;
+
+function schemeOf(url: string): string {
+  try {
+    return url && new URL(url, SOME_PAGE).protocol;
+  } catch {
+    return '';
+  }
+}
+
+/** Addresses come from servers and advertisers. */
+function mayOpen(url: string, allowed: RegExp): boolean {
+  const isAllowed = allowed.test(schemeOf(url));
+  if (!isAllowed) Logger.warn('FNative', 'openWeb refused', url);
+  return isAllowed;
 }
 
 /** The page gets no hold on the app's window. */
 function openWindow(url: string): void {
-  if (mayOpen(url)) window.open(new URL(url, location.href).href, '_blank', 'noopener');
+  if (mayOpen(url, WEB_PAGE)) window.open(new URL(url, location.href).href, '_blank', 'noopener');
 }
 
 function openWeb(url: string, title = '', done?: Answer): void {
-  if (!mayOpen(url)) return;
+  if (!mayOpen(url, SHELL_LINK)) return;
   const platform = currentPlatform();
   if (platform === 'android') openAndroidWeb(url, title || ' ', done);
   else if (platform === 'ios') openIosWeb(url, done);

@@ -81,7 +81,7 @@ it('does not mark older messages read while they could not be fetched', async ()
   findNews = () => unread(1, 2);
   push(2, FRIEND, ME);
   await vi.advanceTimersByTimeAsync(0);
-  expect(shown()).toEqual(['1', '2']);
+  expect(shown()).toEqual(['2', '1']);
   expect(markedRead).toBe(0);
   push(3, FRIEND, ME);
   expect(markedRead).toBe(1);

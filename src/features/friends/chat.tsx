@@ -10,7 +10,6 @@ import { CSocket } from '#net/socket/socket.ts';
 import { Composer } from '#play/chat/composer.tsx';
 import { offerReport } from '#play/chat/report.ts';
 import { PRIVATE_CHAT_REPORT } from '#protocol/replies/friends.ts';
-import { EBannedType, isBanned } from '#ui/ban.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Scrim } from '#ui/kit/dialog.tsx';
@@ -91,21 +90,17 @@ export class UIChatMessage extends Screen<FriendData> {
   private onMessage(message: PrivateMsg | undefined): void {
     const { playerId } = this.data;
     if (message?.keyId !== playerId) return;
-    const received = message.id === playerId;
-    // Marking it read would mark the older ones too, which have not been fetched yet.
-    if (received && this.unread !== 'collected') {
-      void this.catchUp();
-      return;
-    }
     remember(message);
     this.showHistory();
-    if (received) void LHttpAPI.setMsgRead(playerId);
+    if (message.id !== playerId) return;
+    // Marking it read would mark the older ones too, which have not been fetched yet.
+    if (this.unread === 'collected') void LHttpAPI.setMsgRead(playerId);
+    else void this.catchUp();
   }
 
   private async send(): Promise<void> {
     const text = this.draft;
     if (!text) return uicenter.createWaitBox('请输入要说的话');
-    if (isBanned(EBannedType.message)) return;
     this.draft = '';
     const reply = await this.own(LHttpAPI.sendMessage(this.data.playerId, text));
     if (reply.ok) return;

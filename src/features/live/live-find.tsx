@@ -13,6 +13,7 @@ import { LiveList, PAGE_SIZE } from './live-list.tsx';
 const ASK_FOR_NAME = '请输入用户昵称';
 
 export class UILiveFind extends LiveList {
+  protected readonly isPaged = true;
   @observable private typed = '';
   /** Later pages go on with the search that is listed, whatever has been typed or chosen since. */
   private query = { nickName: '', kind: this.kind };

@@ -41,6 +41,10 @@ export class UILiveHall extends LiveList {
     this.list.reload();
   }
 
+  protected get isPaged(): boolean {
+    return this.tab === Tab.electronicBoards;
+  }
+
   protected load() {
     if (this.tab === Tab.app) return LHttpAPI.reqGameList(GameListType.all, this.kind, APP_GAMES, 1);
     return LHttpAPI.reqElecBoardList(this.list.bindDatas.at(-1)?.on, PAGE_SIZE, this.kind);

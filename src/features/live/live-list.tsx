@@ -9,7 +9,6 @@ import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UILiveHallListItem } from './list-item.tsx';
 import css from './live.module.css';
 
-/** A list that asks for fewer rows than this therefore ends after its first page. */
 export const PAGE_SIZE = 20;
 
 /** Games to watch, under a choice of their kind. */
@@ -18,8 +17,11 @@ export abstract class LiveList extends Screen {
   protected readonly list = new AdaptionList<GameRow, GameRow[]>(this, {
     load: (page) => this.busy(this.load(page)),
     rows: (rows) => rows,
-    pageSize: PAGE_SIZE,
+    isEnd: () => !this.isPaged,
+    rests: (page) => page.length < PAGE_SIZE,
   });
+
+  protected abstract readonly isPaged: boolean;
 
   protected abstract load(page: number): Promise<PageReply<GameRow[]>>;
 

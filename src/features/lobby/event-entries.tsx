@@ -74,9 +74,9 @@ export class EventEntries {
     stageBus.event(UI_EVENT.HALL_WINDOW, EHallWindow.ACTIVITY);
   }
 
-  /** A running sign activity takes the daily sign-in's place in the bar, but not while today's prize waits there. */
+  /** A running sign activity takes the daily sign-in's place in the bar. */
   private get activityInBar(): boolean {
-    return this.running.UIWorkSign === true && !this.unsigned;
+    return this.running.UIWorkSign === true;
   }
 
   renderSignButton() {

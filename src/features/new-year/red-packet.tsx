@@ -33,9 +33,6 @@ export class UINewYearRedPacketDlg extends Screen<RedPacketData | undefined> {
     this.claimed = false;
   }
 
-  /** Only its own buttons close it. */
-  override onBackPress(): void {}
-
   private async open(): Promise<void> {
     if (this.claimed) return;
     this.claimed = true;

@@ -6,7 +6,7 @@ import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { type BackpackItem, DItemType, DItemUseType, EPackageType } from '#protocol/replies/backpack.ts';
+import { type BackpackItem, DItemType, EPackageType } from '#protocol/replies/backpack.ts';
 import { CurrencyChip } from '#ui/kit/badge.tsx';
 import { Tabs } from '#ui/kit/choice.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -34,9 +34,9 @@ const PURSES = [
 export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
   @observable private tab = EPackageType.BOARD;
 
-  private readonly list = new AdaptionList(this, {
+  private readonly list: AdaptionList<BackpackItem, readonly BackpackItem[] | null> = new AdaptionList(this, {
     load: () => LHttpAPI.getPlayerBackPack(this.kind, this.tab),
-    rows: (items) => items,
+    rows: (items) => items ?? this.list.bindDatas,
     isEnd: () => true,
   });
 
@@ -46,12 +46,13 @@ export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
   }
 
   override onLoadCompleted(): void {
+    this.list.clearList();
     this.showTab(EPackageType.BOARD);
   }
 
   private showTab(tab: EPackageType): void {
     this.tab = tab;
-    this.list.reload();
+    this.list.renew();
   }
 
   private async use(item: BackpackItem): Promise<void> {
@@ -64,15 +65,8 @@ export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
     } else if (item.num && (item.props === DItemType.BOARD || item.props === DItemType.PIECE)) {
       const { boardField, piecesField } = gameOf(item.type) ?? GAMES[this.kind];
       DUser[item.props === DItemType.BOARD ? boardField : piecesField] = item.num;
-      this.markInUse(item);
+      this.list.renew();
     }
-  }
-
-  private markInUse({ propsId, props }: BackpackItem): void {
-    const statusOf = (item: BackpackItem) => (item.propsId === propsId ? DItemUseType.USE : DItemUseType.UNKNOW);
-    this.list.refreshDatas(
-      this.list.bindDatas.map((item) => (item.props === props ? { ...item, status: statusOf(item) } : item)),
-    );
   }
 
   private openShop({ event }: (typeof PURSES)[number]): void {

@@ -98,7 +98,6 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
     this.position.flipped = false;
     this.position.setStart();
     this.choose(this.mode);
-    this.isSave = false;
   }
 
   private clear() {

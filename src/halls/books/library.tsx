@@ -20,7 +20,7 @@ export class UIChessBoardRecord extends Screen<BookKind> {
   private readonly list = new AdaptionList(this, {
     load: (page) => LHttpAPI.getChessMyBoard(this.data, page, PAGE_SIZE),
     rows: (data) => data.list,
-    pageSize: PAGE_SIZE,
+    rests: (page) => page.length < PAGE_SIZE,
   });
 
   override onLoadCompleted() {

@@ -56,7 +56,9 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
   ) {
     const list: AdaptionList<Row, readonly Row[] | null> = new AdaptionList(this, {
       load: () => ask(list.bindDatas.at(-1)?.crt),
-      rows: (page) => page?.filter((row) => !list.bindDatas.some(({ id }) => id === row.id)),
+      rows: (page) => page,
+      arrange: (rows) => rows.filter((row, index) => rows.findIndex(({ id }) => id === row.id) === index),
+      rests: (_page, added) => added === 0,
     });
     return list;
   }
@@ -64,7 +66,7 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
   /** A tab keeps its rows, and each choice of it brings its next page. */
   private showTab(tab: RecordsTab): void {
     this.tab = tab;
-    this.lists[tab].refreshLoading();
+    this.lists[tab].askAgain();
   }
 
   private open(gameId: string | undefined, state: number | undefined): void {

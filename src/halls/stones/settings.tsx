@@ -9,6 +9,7 @@ const NUMBERS = [
 ];
 
 export class UIGoSetting extends UIGameSetting<{ ishideStep?: boolean } | undefined> {
+  protected readonly colon = '：';
   protected readonly chatSwitch = 'go';
 
   protected override renderChoices() {

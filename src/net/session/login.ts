@@ -11,7 +11,7 @@ import { UILayer } from '#ui/layers.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
-import { tellFailure } from '../http/failure.ts';
+import { tellFailure, telling } from '../http/failure.ts';
 import { failure, type HttpFailure, type HttpResult } from '../http/result.ts';
 import { CMall } from '../pay/mall.ts';
 import { type NetPorts, netPorts } from '../ports.ts';
@@ -31,6 +31,8 @@ export interface AutoLoginOptions {
   enter?: boolean;
   /** Leaves `loginSucc` to the caller. */
   skipSucc?: boolean;
+  /** Runs after the login's own toast for a refused token, and before it for a missing record. */
+  onFail?: () => void;
 }
 
 const WX_APPID: string = import.meta.env.VITE_WX_APPID ?? '';
@@ -66,14 +68,19 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
   }
 
   /** With another saved account's token this switches to it; a failure leaves the current session as it was. */
-  async autoLogin(token?: string, { enter = true, skipSucc = false }: AutoLoginOptions = {}): Promise<boolean> {
+  async autoLogin(token?: string, { enter = true, skipSucc = false, onFail }: AutoLoginOptions = {}): Promise<boolean> {
     const { accessToken, refreshToken, apiSalt = '' } = credentials;
     const renewed = await LTokenLoader.updateToken(token);
-    if (!renewed.ok) return this.loginFail(renewed);
+    if (!renewed.ok) {
+      this.loginFail(renewed);
+      onFail?.();
+      return false;
+    }
     const switched = refreshToken !== undefined && refreshToken !== credentials.refreshToken;
     const player = await LHttpAPI.getPlayerDetail_API();
     if (!player.ok) {
       if (switched && accessToken && !player.abandoned) credentials.adopt(accessToken, refreshToken, apiSalt);
+      onFail?.();
       return this.loginFail(player);
     }
     if (switched) PlayerMgr.storeRefreshToken();
@@ -104,7 +111,7 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
   async loginSucc(enter = true): Promise<void> {
     this.setLoggedIn(true);
     uicenter.removeUI('UILogin');
-    void LHttpAPI.httpReq('api/login/log', LHttpAPI.prodeceParam({ loginType: DUser.loginChannel }));
+    void telling(LHttpAPI.httpReq('api/login/log', LHttpAPI.prodeceParam({ loginType: DUser.loginChannel })));
     netPorts.tagMonitorUser();
     await this.enter(enter);
     FNative.getCid();
@@ -226,7 +233,7 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
   private async identify(identityStep: Promise<HttpResult<Identity>>, nickName?: string): Promise<boolean> {
     const identity = await identityStep;
     if (!identity.ok) return this.loginFail(identity);
-    if (!identity.data?.uuid || !identity.data.channel) return this.loginFail(failure());
+    if (!identity.data?.uuid || !identity.data.channel) return this.loginFail(failure(identity.reply));
     return this.openSession(identity.data, nickName);
   }
 

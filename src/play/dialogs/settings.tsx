@@ -18,24 +18,26 @@ export interface SettingRow {
 /** A game's settings. Each switch takes effect at once and is stored by `switches`. */
 export abstract class UIGameSetting<Data = undefined> extends Screen<Data> {
   protected abstract readonly chatSwitch: ChatSwitch;
+  protected abstract readonly colon: '：' | ':';
 
   protected rows(): SettingRow[] {
     const { sound, chat, gift } = switches;
+    const { colon } = this;
     return [
-      { name: 'bgMusic', icon: Music, label: '背景音乐', isOpen: sound.bgm, set: sound.setBgm },
-      { name: 'dropPiece', icon: Volume2, label: '落子音效', isOpen: sound.piece, set: sound.setPiece },
-      { name: 'promptBgm', icon: Bell, label: '提示音效', isOpen: sound.tip, set: sound.setTip },
+      { name: 'bgMusic', icon: Music, label: `背景音乐${colon}`, isOpen: sound.bgm, set: sound.setBgm },
+      { name: 'dropPiece', icon: Volume2, label: `落子音效${colon}`, isOpen: sound.piece, set: sound.setPiece },
+      { name: 'promptBgm', icon: Bell, label: `提示音效${colon}`, isOpen: sound.tip, set: sound.setTip },
       {
         name: 'chatOff',
         icon: MessageCircleOff,
-        label: '屏蔽聊天提醒',
+        label: `屏蔽聊天提醒${colon}`,
         isOpen: chat[this.chatSwitch],
         set: (blocked) => chat.set(this.chatSwitch, blocked),
       },
       {
         name: 'giftOff',
         icon: Gift,
-        label: '屏蔽礼物特效',
+        label: '屏蔽礼物特效:',
         isOpen: !gift.effect,
         set: (off) => gift.setGiftEffect(!off),
       },

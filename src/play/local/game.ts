@@ -244,9 +244,7 @@ export abstract class LocalGame extends Owner {
   }
 
   private concede(result: GameResult): void {
-    if (this.result !== GameResult.UNKNOWN) return;
-    if (this.mayConcede(result)) this.overGame(result);
-    else uicenter.createWaitBox(NOT_OWN_TURN);
+    if (this.result === GameResult.UNKNOWN && this.mayConcede(result)) this.overGame(result);
   }
 
   protected overGame(result: GameResult): void {

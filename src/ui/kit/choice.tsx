@@ -126,7 +126,9 @@ export function Switch({ checked, onChange, name, disabled, label }: ToggleProps
       data-name={name}
       disabled={disabled}
       onClick={() => onChange(!checked)}
-    />
+    >
+      <span aria-hidden>{checked ? '开' : '关'}</span>
+    </button>
   );
 }
 

@@ -14,6 +14,8 @@ export interface ListSource<Row, Data> {
   pageSize?: number;
   /** For replies that say so themselves; `() => true` for a list that comes whole. */
   isEnd?: (data: Data, rowCount: number) => boolean;
+  /** A page after which nothing more is loaded by itself, although the player can still pull for more. */
+  rests?: (page: readonly Row[], added: number) => boolean;
   maxRows?: number;
   /** Puts all rows so far in order, for pages that may overlap. */
   arrange?: (rows: readonly Row[]) => readonly Row[];
@@ -24,6 +26,7 @@ export class AdaptionList<Row, Data = unknown> {
   @observable bindDatas: readonly Row[] = [];
   @observable loading = false;
   @observable isEnd = false;
+  @observable isResting = false;
   /** Why the last load failed. */
   @observable failure: string | undefined;
   @observable pagesLoaded = 0;
@@ -31,6 +34,7 @@ export class AdaptionList<Row, Data = unknown> {
   @observable scrollWish = { top: 0 };
   /** The running load. An answer that finds another here is stale. */
   private ticket: object | undefined;
+  private holdsOldRows = false;
 
   constructor(
     private readonly owner: Owner,
@@ -45,6 +49,22 @@ export class AdaptionList<Row, Data = unknown> {
     });
   }
 
+  /** Like `reload`, but the rows stay until new ones have come. */
+  renew(): void {
+    const rows = this.bindDatas;
+    batch(() => {
+      this.reload();
+      this.bindDatas = rows;
+      this.holdsOldRows = true;
+    });
+  }
+
+  /** Asks for a further page even if the last seemed to have come. */
+  askAgain(): void {
+    this.isEnd = false;
+    this.refreshLoading();
+  }
+
   /** Loads the next page, unless one is under way or the last has come. */
   refreshLoading(): void {
     if (!this.loading && !this.isEnd) void this.loadNextPage();
@@ -55,7 +75,7 @@ export class AdaptionList<Row, Data = unknown> {
     batch(() => {
       this.loadOver();
       this.bindDatas = [];
-      this.isEnd = false;
+      this.isEnd = this.isResting = this.holdsOldRows = false;
       this.failure = undefined;
       this.pagesLoaded = 0;
       this.setPos();
@@ -99,13 +119,16 @@ export class AdaptionList<Row, Data = unknown> {
   }
 
   private loadSuccess(data: Data): void {
-    const { rows, pageSize = 1, isEnd, arrange, maxRows = Number.POSITIVE_INFINITY } = this.source;
+    const { rows, pageSize = 1, isEnd, rests, arrange, maxRows = Number.POSITIVE_INFINITY } = this.source;
     const page = rows(data) ?? [];
-    const joined = [...this.bindDatas, ...page];
+    const held = this.holdsOldRows ? [] : this.bindDatas;
+    this.holdsOldRows = false;
+    const joined = [...held, ...page];
     this.bindDatas = (arrange?.(joined) ?? joined).slice(0, maxRows);
     this.pagesLoaded++;
     const count = this.bindDatas.length;
     this.isEnd = page.length < pageSize || count >= maxRows || Boolean(isEnd?.(data, count));
+    this.isResting = Boolean(rests?.(page, count - held.length));
     this.loadOver();
   }
 

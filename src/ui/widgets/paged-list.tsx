@@ -51,7 +51,7 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
   useLayoutEffect(() => {
     if (needBottom && panel.current) panel.current.scrollTop = panel.current.scrollHeight;
     // A page that does not fill the panel leaves nothing to scroll.
-    loadNearEnd();
+    if (!list.isResting) loadNearEnd();
   }, [rows]);
 
   const status = () => {
@@ -66,7 +66,7 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
           --努力加载中--
         </p>
       );
-    if (!list.isEnd || end === false) return null;
+    if (!(list.isEnd || list.isResting) || end === false) return null;
     if (end !== undefined && end !== ELoadType.UNKNOW) return <UIListBottomEnd type={end} />;
     return (
       list.pagesLoaded > 1 && (
@@ -84,6 +84,8 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
       data-name={name}
       aria-busy={loading}
       onScroll={loadNearEnd}
+      onTouchMove={loadNearEnd}
+      onWheel={loadNearEnd}
     >
       {header}
       <div class={css.rows} style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gap: `${gap}px` }}>

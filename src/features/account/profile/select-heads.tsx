@@ -21,7 +21,7 @@ const TABS = ['头像', '头像框'];
 const AVATARS = 0;
 
 /** A listed address may carry a query that the stored one lacks. */
-const isWorn = (address: string) => DUser.avatar !== '' && address.startsWith(DUser.avatar);
+const isWorn = (address: string) => DUser.avatar !== '' && address.includes(DUser.avatar);
 
 function Cell({ look, ...tap }: TapProps & { look: AvatarProps }) {
   return (

@@ -29,5 +29,6 @@ export class UICChessNotify extends Screen<NotifyData> {
 }
 
 export class UICChessSetting extends UIGameSetting {
+  protected readonly colon = ':';
   protected readonly chatSwitch = 'cchess';
 }

@@ -7,6 +7,7 @@ import { checkersAdapter } from '../online/controller.ts';
 export const CHAT_SWITCH = 'chess';
 
 export class UICheckersSetting extends UIGameSetting {
+  protected readonly colon = '：';
   protected readonly chatSwitch = CHAT_SWITCH;
 }
 

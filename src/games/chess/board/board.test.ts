@@ -60,10 +60,13 @@ it('reports a promotion only once its piece is chosen, and a stale choice not at
   expect(play.mock.calls).toEqual([['a8=N']]);
 });
 
-it('tells a player in check why a piece cannot move', () => {
-  const { tap, toasts } = setUp('e4 f5 Qh5+', ICColor.BLACK);
+it("tells a player in check why a piece cannot move, against the phone's engine only", async () => {
+  const { board, line, play, tap, toasts } = setUp('e4 f5 Qh5+', ICColor.BLACK);
   tap('g7', 'a7');
-  expect(toasts).toEqual(['您正在被将军，请应将']);
+  expect(toasts).toEqual([]);
+  takeMoves(board, { game: () => gameOf(line), play, targetsOf: async () => [] });
+  tap('b7');
+  await expect.poll(() => toasts).toEqual(['您正在被将军，请应将']);
 });
 
 it('places and removes in edit mode, but no pawn on the far rank', () => {

@@ -20,7 +20,7 @@ export function takeMoves(board: UIChessBoard, { game, play, targetsOf }: MoveTa
   function showTargets(point: ChessPoint, targets: ChessPoint[] | undefined): void {
     if (!targets || !samePoint(board.selectPos ?? undefined, point)) return;
     board.showCanMoveStep(targets.map((second) => ({ second })));
-    if (targets.length === 0 && game().in_check()) uicenter.createWaitBox('您正在被将军，请应将');
+    if (targetsOf && targets.length === 0 && game().in_check()) uicenter.createWaitBox('您正在被将军，请应将');
   }
 
   board.onSelectCallBack = (point, selected, isTarget, previous, promotion = Piece.NO_PIECE) => {

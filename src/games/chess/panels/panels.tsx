@@ -54,5 +54,6 @@ export class UIChessPersonalMessage extends PlayerCardPanel {
 }
 
 export class UIChessSetting extends UIGameSetting {
+  protected readonly colon = '：';
   protected readonly chatSwitch = 'chess';
 }

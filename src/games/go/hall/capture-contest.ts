@@ -1,5 +1,6 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { DAY_SEC, HOUR_SEC, MIN_SEC } from '#core/time/time.ts';
+import { FTimer } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -7,6 +8,9 @@ import { tellFailure } from '#net/http/failure.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+
+const UNKNOWN_SECONDS = 999_999;
+const UNKNOWN_WAIT = '99天99小时99分钟';
 
 export function countdownText(seconds: number): string {
   const part = (count: number, unit: string) => (count >= 1 ? `${Math.floor(count)}${unit}` : '');
@@ -24,17 +28,18 @@ const resumeOrChoose = fetches(LHttpAPI.reqGoCaptureCurrentGaming, (running) => 
 
 /** The hall's door to capture go, which is shut while a round's scores are counted. */
 export class CaptureContest {
-  /** Unknown until the server has answered; the door stays shut so long. */
-  @observable private countTime: number | undefined = undefined;
+  /** What the shut door says. It is shut until the server has answered. */
+  @observable countdown: string | undefined = UNKNOWN_WAIT;
+  private countTime = UNKNOWN_SECONDS;
+  private readonly timer: FTimer;
 
-  constructor(private readonly hall: Screen) {}
-
-  get countdown(): string | undefined {
-    return this.countTime ? countdownText(this.countTime) : undefined;
+  constructor(private readonly hall: Screen) {
+    this.timer = new FTimer(hall);
   }
 
   start(): void {
-    this.countTime = undefined;
+    this.countTime = UNKNOWN_SECONDS;
+    this.countdown = UNKNOWN_WAIT;
     this.hall.listen(stageBus, UI_EVENT.UI_BACK_GROUND, () => void this.ask());
     void this.ask();
   }
@@ -48,11 +53,14 @@ export class CaptureContest {
     const reply = await this.hall.own(LHttpAPI.reqGoCaptureSeconds());
     if (!reply.ok) return tellFailure(reply);
     this.countTime = Math.max(0, reply.data ?? 0);
-    if (this.countTime) this.hall.every(1000, this.tick);
+    const open = () => {
+      this.timer.stopCountTimer();
+      this.countdown = undefined;
+    };
+    if (this.countTime === 0) return open();
+    this.timer.initCountTimer(1000, this.countTime, open, (left) => {
+      this.countdown = countdownText(left + 1);
+      this.countTime = left;
+    });
   }
-
-  private readonly tick = (): void => {
-    if (this.countTime) this.countTime--;
-    else this.hall.clearTimer(this.tick);
-  };
 }

@@ -7,6 +7,7 @@ import { Screen } from '#ui/screen.ts';
 import { InputChoices, PadChoice } from './choices.tsx';
 
 export class UISudokuSetting extends UIGameSetting {
+  protected readonly colon = '：';
   protected readonly chatSwitch = 'sudoku';
 
   override bgmType(): BgmType {
@@ -14,7 +15,7 @@ export class UISudokuSetting extends UIGameSetting {
   }
 
   protected override rows(): SettingRow[] {
-    return super.rows().map((row) => (row.name === 'dropPiece' ? { ...row, label: '填数音效' } : row));
+    return super.rows().map((row) => (row.name === 'dropPiece' ? { ...row, label: '填数音效：' } : row));
   }
 
   protected override renderChoices() {

@@ -90,8 +90,7 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
   }
 
   private invite({ playerId }: RoomPlayer): void {
-    this.showsPlayers = false;
-    if (CTableMgr.reqInvite(this.kind, playerId, this.ruleId, CTableMgr.deskId)) uicenter.createWaitBox('已发送邀请');
+    CTableMgr.reqInvite(this.kind, playerId, this.ruleId, CTableMgr.deskId);
   }
 
   private onInvite(invitation: TableInvite): void {
