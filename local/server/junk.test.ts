@@ -11,8 +11,8 @@ import { GameClient, pairUp } from './testing/games.ts';
 import { Harness } from './testing/harness.ts';
 import { type JunkFields, JunkSender } from './testing/junk.ts';
 
-const ROUTE_RUNS = 120;
-const OPERATION_RUNS = 30;
+const ROUTE_RUNS = 80;
+const OPERATION_RUNS = 20;
 /** Enough to get past every price. */
 const WEALTH = { goldCoin: 1_000_000, goldIngot: 100_000, diamond: 100_000, feather: 100_000 };
 

@@ -23,7 +23,8 @@ const PLAIN = [0, 1, 1, 1, 2, 2, 3, 5, 8, 10, 100, true, null];
 
 /**
  * Tries one handler with junk. It learns the names of the parameters by watching which the handler reads, and goes on
- * from the request that got furthest, so junk reaches what lies behind the first checks too.
+ * from the request that got furthest, so junk reaches what lies behind the first checks too. Into that request it
+ * then puts every bad value, under each name in turn.
  */
 export class JunkSender {
   /** Requests that caused a fault or a wrong balance. */
@@ -61,20 +62,30 @@ export class JunkSender {
       { weight: 1, arbitrary: fc.oneof(fc.string({ unit: 'binary' }), fc.jsonValue({ maxDepth: 2 })) },
     );
     const steps = fc.sample(fc.record({ value, pick: fc.nat(), plain: fc.boolean() }), { numRuns: runs, seed: 1 });
-    let best = { fields: {}, read: new Map<string, readonly unknown[]>(), accepted: false };
+    const attempt = async (fields: JunkFields) => {
+      const read = new Map<string, readonly unknown[]>();
+      this.read = read;
+      const accepted = await send(fields);
+      const hostile = [...read.keys()].some((name) => HOSTILE.includes(fields[name]));
+      this.judge(`${label} ${JSON.stringify(fields).slice(0, 400)}`, hostile);
+      return { fields, read, accepted, hostile };
+    };
 
+    let best = await attempt({});
     for (const { value, pick, plain } of steps) {
       const read = [...best.read];
       // A refusal is mostly about the name that was read last.
       const [name, choices = []] = (plain && !best.accepted ? read.at(-1) : read[pick % read.length]) ?? [];
-      const chosen = plain && choices.length ? choices[pick % choices.length] : value;
-      const fields = name === undefined ? {} : { ...best.fields, [name]: chosen };
-      this.read = new Map();
-      const accepted = await send(fields);
-      this.judge(`${label} ${JSON.stringify(fields).slice(0, 400)}`, isHostile(fields, this.read));
-      const isFurther = accepted === best.accepted ? this.read.size >= best.read.size : accepted;
-      if (isFurther && !isHostile(fields, this.read)) best = { fields, read: this.read, accepted };
-      if (best.accepted && best.read.size === 0) return;
+      if (name === undefined) return;
+      const next = await attempt({
+        ...best.fields,
+        [name]: plain && choices.length ? choices[pick % choices.length] : value,
+      });
+      const isFurther = next.accepted === best.accepted ? next.read.size >= best.read.size : next.accepted;
+      if (isFurther && !next.hostile) best = next;
+    }
+    for (const name of [...best.read.keys()]) {
+      for (const value of [...HOSTILE, ...ODD_TEXTS]) await attempt({ ...best.fields, [name]: value });
     }
   }
 
@@ -92,8 +103,4 @@ export class JunkSender {
     this.changed.clear();
     this.findings.push(...problems.map((problem) => `${request}: ${problem}`));
   }
-}
-
-function isHostile(fields: JunkFields, read: ReadonlyMap<string, unknown>): boolean {
-  return [...read.keys()].some((name) => HOSTILE.includes(fields[name]));
 }
