@@ -218,7 +218,7 @@ export interface DispatcherEvents {
   [UI_EVENT.BIRTH_DAY_CHANGE]: [date: string];
   [UI_EVENT.CITY_CHANGE]: [place: { city: string; province: string }];
   [UI_EVENT.PING_CHANGE]: [heartbeat: { ping: number; num: number }];
-  [UI_EVENT.REFRESH_COM_ENDGAME_LEVEL]: [nextCheckPoint: number];
+  [UI_EVENT.REFRESH_COM_ENDGAME_LEVEL]: [nextCheckPoint?: number];
   [UI_EVENT.REFRESH_CHESS_BOARD]: [row: number];
   [CLUB_EVENT.CLUB_REFRESH_SET]: [];
   [CLUB_EVENT.REFRESH_MY_CLUB_LIST]: [];

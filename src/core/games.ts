@@ -19,6 +19,8 @@ interface GameFacts {
   /** Where the unfinished game against the computer (uid scope) and endgame level (native scope) are kept. */
   localGameKey: string | undefined;
   endgameKey: string | undefined;
+  /** The life points that its levels cost, if any. */
+  hpField: keyof D_User | undefined;
 }
 
 /** What differs between the games outside their own folders. The irregular spellings are stored or sent as they are. */
@@ -36,6 +38,7 @@ export const GAMES = {
     openingMoves: 2,
     localGameKey: 'goLocalData',
     endgameKey: undefined,
+    hpField: undefined,
   },
   [GameKind.cchess]: {
     key: 'cchess',
@@ -50,6 +53,7 @@ export const GAMES = {
     openingMoves: 6,
     localGameKey: 'cchessLocalData',
     endgameKey: 'CChessEndgameInformation',
+    hpField: 'cchessHp',
   },
   [GameKind.chess]: {
     key: 'chess',
@@ -64,6 +68,7 @@ export const GAMES = {
     openingMoves: 6,
     localGameKey: 'chessLocalData',
     endgameKey: 'ChessEndgameInformation',
+    hpField: 'chessHp',
   },
   [GameKind.checkers]: {
     key: 'checkers',
@@ -78,6 +83,7 @@ export const GAMES = {
     openingMoves: 6,
     localGameKey: 'checkersLocalData',
     endgameKey: 'CheckesEndgameInformation',
+    hpField: 'checkHp',
   },
   [GameKind.gobang]: {
     key: 'gobang',
@@ -92,6 +98,7 @@ export const GAMES = {
     openingMoves: 9,
     localGameKey: 'gobangLocalData',
     endgameKey: 'GobangEndgameInformation',
+    hpField: 'goBangHp',
   },
   [GameKind.sudoku]: {
     key: 'sudoku',
@@ -106,6 +113,7 @@ export const GAMES = {
     openingMoves: 0,
     localGameKey: undefined,
     endgameKey: undefined,
+    hpField: undefined,
   },
 } as const satisfies Record<PlayableKind, GameFacts>;
 

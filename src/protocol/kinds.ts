@@ -82,4 +82,6 @@ export enum RoomType {
 /** Which levels of a challenge are asked for. */
 export enum PassType {
   NORMAL = 0,
+  /** Sudoku's fast levels. */
+  QUICK = 1,
 }

@@ -15,14 +15,12 @@ declare module '#ui/registry.ts' {
     UIClubChessGame: ClubTable;
     CChessDailyHall: ReplyOf<'reqDailyDay'>;
     ChessDailyHall: ReplyOf<'reqDailyDay'>;
-    ChessEndgameHall: ReplyOf<'reqCheckPointList'>;
     UIClubHall: GameKind;
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
     GoBangExamGame: { rank: number; examType: GameKind; isReload?: boolean };
     CheckersExamGame: { rank: number; examType: GameKind; isReload?: boolean };
     EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
     CompetitionFamily: { title?: string; code: string; tu?: string };
-    EndgameType: undefined;
     Mall: { tab?: string; gameType?: GameKind } | undefined;
     Ambitus: undefined;
     WalletHall: undefined;

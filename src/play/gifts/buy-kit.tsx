@@ -1,4 +1,3 @@
-import { Minus, Plus } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
@@ -7,13 +6,12 @@ import { DItemType } from '#protocol/replies/backpack.ts';
 import type { KitRecord } from '#protocol/replies/gifts.ts';
 import { ProductsType } from '#protocol/replies/shop.ts';
 import type { DMallSignScene } from '#protocol/spending.ts';
-import { CURRENCIES } from '#ui/kit/badge.tsx';
-import { Button, IconButton } from '#ui/kit/button.tsx';
+import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import css from './gifts.module.css';
+import { Counter, PriceLine } from './amount.tsx';
 import { DKit } from './requests.ts';
 
 export interface BuyKitData {
@@ -52,16 +50,8 @@ export class UIBuyKit extends Screen<BuyKitData> {
 
   private renderPrice(caption: string, name: string, count: number) {
     const { kit } = this;
-    const { Icon, label } = CURRENCIES[kit?.type === ProductsType.ingots ? 'ingot' : 'gold'];
-    return (
-      <div class={css.priceLine}>
-        {caption}
-        <b class={css.price} data-name={name}>
-          <Icon size={32} aria-label={label} />
-          {kit ? kit.price * count : '--'}
-        </b>
-      </div>
-    );
+    const currency = kit?.type === ProductsType.ingots ? 'ingot' : 'gold';
+    return <PriceLine caption={caption} name={name} currency={currency} amount={kit && kit.price * count} />;
   }
 
   render() {
@@ -79,14 +69,7 @@ export class UIBuyKit extends Screen<BuyKitData> {
       <Dialog title="购买锦囊" actions={actions}>
         {this.renderPrice('单价：', 'lable_price', 1)}
         <Text center>请选择您需要购买的数量</Text>
-        <div class={css.counter}>
-          <IconButton name="btn_decrease" icon={Minus} size={32} label="减少" onTap={() => this.onChangeCnt(-1)} />
-          <output data-name="label_count">{this.count}</output>
-          <IconButton name="btn_plus" icon={Plus} size={32} label="增加" onTap={() => this.onChangeCnt(1)} />
-          <Button name="btn_add_10" variant="secondary" small onTap={() => this.onChangeCnt(10)}>
-            +10
-          </Button>
-        </div>
+        <Counter count={this.count} byTen onChange={(delta) => this.onChangeCnt(delta)} />
         {this.renderPrice('总价：', 'lable_price_total', this.count)}
       </Dialog>
     );

@@ -64,7 +64,7 @@ export abstract class LocalGame extends Owner {
   @observable result = GameResult.UNKNOWN;
   /** Off while a stored answer is replayed: the caller then makes both sides' moves with `startMove`. */
   aiOpen = true;
-  /** A puzzle is neither saved nor reported, and leaves the saved game alone. */
+  /** A puzzle is not saved, and leaves the saved game alone. */
   private isPuzzle = false;
 
   constructor(readonly rules: LocalRules) {
@@ -250,10 +250,8 @@ export abstract class LocalGame extends Owner {
   protected overGame(result: GameResult): void {
     this.stop();
     this.result = result;
-    if (!this.isPuzzle) {
-      calculate.sendApiEvent('ENDGAME', BehaviorArea.boardGames, BoardPlay.computer);
-      this.dropSavedGame();
-    }
+    calculate.sendApiEvent('ENDGAME', BehaviorArea.boardGames, BoardPlay.computer);
+    if (!this.isPuzzle) this.dropSavedGame();
     this.events.event('ended', result);
   }
 }

@@ -21,7 +21,7 @@ export const levelEndpoints = {
   reqRushGameInfo: get('api/check/point/getRushGaming', byType),
   reqCheckPointUseHelp: post(
     'api/check/point/use/help',
-    (gameType: number, type: number, level: number, passType: number) => ({ type, gameType, level, passType }),
+    (gameType: number, type: number, level: string, passType: number) => ({ type, gameType, level, passType }),
   ),
   reqCheckPointAddTips: get('api/check/point/add/tips', (gameType: number, type: number) => ({ type, gameType })),
   reqCheckPointPassPoint: postJson(

@@ -53,8 +53,8 @@ export const recordFromFen = (fen: string) => `[FEN "${fen}"]`;
 export class FGameCCLocal extends LocalGame {
   private readonly opponent = createCChessOpponent();
 
-  constructor() {
-    super(cchessLocalRules);
+  constructor(rules = cchessLocalRules) {
+    super(rules);
   }
 
   override stop(): void {

@@ -44,7 +44,6 @@ export class UIChessHall extends GameHall {
         label: '残局闯关',
         hint: '绝处逢生见真章',
         icon: Mountain,
-        leadsTo: 'ChessEndgameHall',
         run: showEndgames,
       },
       { name: 'btn_everyday', label: '每日一题', hint: '一日一题手不生', icon: CalendarCheck, run: showDailyPuzzles },

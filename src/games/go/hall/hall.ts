@@ -5,7 +5,7 @@ import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { DLevelCheck } from '#play/model/checks.ts';
-import { GameKind } from '#protocol/kinds.ts';
+import { GameKind, PassType } from '#protocol/kinds.ts';
 import { RankCheckCode } from '#protocol/replies/online-game.ts';
 import { UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
@@ -14,12 +14,11 @@ import { CaptureContest } from './capture-contest.ts';
 
 const kind = GameKind.go;
 const entry = new StandardEntries(kind);
-const NORMAL_LEVELS = 0;
 
 const showTimes = fetches(LHttpAPI.reqJoinRule, (data) => uicenter.show('GoFastFight', UILayer.sceneTop, { data }));
 
 const showEndgames = fetches(
-  () => LHttpAPI.reqCheckPointList(kind, NORMAL_LEVELS),
+  () => LHttpAPI.reqCheckPointList(kind, PassType.NORMAL),
   (data) => uicenter.show('GoEndgameHall', UILayer.sceneTop, { data }),
 );
 

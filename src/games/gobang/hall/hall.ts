@@ -3,21 +3,20 @@ import { StandardEntries } from '#halls/frame/entries.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
-import { GameKind } from '#protocol/kinds.ts';
+import { GameKind, PassType } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 const kind = GameKind.gobang;
 const entry = new StandardEntries(kind);
-const NORMAL_LEVELS = 0;
 
 /** These screens serve go as well. */
 const opensForGobang = (screen: 'GoRank' | 'GoPackage' | 'GoChessMaunal' | 'GoMessage') => () =>
   uicenter.show(screen, UILayer.sceneTop, { data: kind });
 
 const showLevels = fetches(
-  () => LHttpAPI.reqCheckPointList(kind, NORMAL_LEVELS),
+  () => LHttpAPI.reqCheckPointList(kind, PassType.NORMAL),
   (data) => uicenter.show('GoBangEndgameHall', UILayer.sceneTop, { data }),
 );
 

@@ -1,0 +1,45 @@
+import { Lightbulb } from 'lucide-preact';
+import { observable } from '#engine/observable.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { telling } from '#net/http/failure.ts';
+import type { GameAction } from '#play/screen/layout.tsx';
+import { PassType, type PlayableKind } from '#protocol/kinds.ts';
+import { DItemType } from '#protocol/replies/backpack.ts';
+import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
+import type { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+/** The hint bags of a level's play screen. */
+export class HintBags {
+  @observable count = 0;
+
+  constructor(
+    private readonly screen: Pick<Screen, 'own'>,
+    private readonly kind: PlayableKind,
+    private readonly shop: 'ComEndgameShopBuyItem' | 'EndgameShopBuyItem',
+  ) {}
+
+  button(onTap: () => unknown): GameAction {
+    return { name: 'img_kit', icon: Lightbulb, label: '锦囊', badge: Math.max(0, this.count), onTap };
+  }
+
+  /** Whether a bag was spent on that level. Without one the shop opens. */
+  async spend(code: string): Promise<boolean> {
+    if (!(this.count > 0)) {
+      this.openShop();
+      return false;
+    }
+    const request = LHttpAPI.reqCheckPointUseHelp(this.kind, DItemType.KIT, code, PassType.NORMAL);
+    const { ok } = await this.screen.own(telling(request));
+    if (ok) this.count--;
+    return ok;
+  }
+
+  private openShop(): void {
+    const callFun = (count: number) => {
+      uicenter.createWaitBox('购买成功');
+      if (count) this.count = count;
+    };
+    uicenter.show(this.shop, UILayer.dialog, { data: { type: this.kind, callFun }, group: GAME_GROUPS[this.kind] });
+  }
+}

@@ -1,0 +1,15 @@
+import type { ComponentChildren } from 'preact';
+import css from './puzzles.module.css';
+
+/** The strip above a puzzle's board. */
+export function Facts({ children }: { children: ComponentChildren }) {
+  return <div class={css.facts}>{children}</div>;
+}
+
+export function Fact({ name, children }: { name: string; children: ComponentChildren }) {
+  return (
+    <span class={css.fact} data-name={name}>
+      {children}
+    </span>
+  );
+}
