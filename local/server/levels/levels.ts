@@ -137,7 +137,11 @@ export class Levels extends Service {
     for (const part of [this.standings, this.lives, this.hints]) part.forget(playerId);
   }
 
-  private openLevel(playerId: string, kind: PlayableKind, code: string): { place: Place; number: number; level: Level } {
+  private openLevel(
+    playerId: string,
+    kind: PlayableKind,
+    code: string,
+  ): { place: Place; number: number; level: Level } {
     const place = this.ladders.place(kind, code);
     const number = Number(/^.([1-9]\d*)$/.exec(code)?.[1]);
     if (!(number <= place.chapter.size)) refuse('关卡不存在');

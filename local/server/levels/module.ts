@@ -19,7 +19,11 @@ export default function levelRoutes(routes: Routes, ctx: Context): void {
   ctx.service(Players).deleted.add((playerId) => levels().forget(playerId));
 
   routes.get('api/check/point/list', ({ player, params }) =>
-    levels().chapters(player.playerId, params.kind('type'), params.oneOf('passType', [PassType.NORMAL, PassType.QUICK])),
+    levels().chapters(
+      player.playerId,
+      params.kind('type'),
+      params.oneOf('passType', [PassType.NORMAL, PassType.QUICK]),
+    ),
   );
   routes.get('api/check/point/samll/point', ({ player, params }) =>
     levels().page(player.playerId, placeOf(params, 'code'), (all) => (params.has('page') ? params.page(all) : all)),

@@ -26,19 +26,24 @@ export class Challenge {
   }
 
   /** The server's refusal is taken as a lack of life points. */
-  open(from: Screen, code: string, onOpened?: () => unknown): Promise<void> {
+  open(from: Screen<unknown>, code: string, onOpened?: () => unknown): Promise<void> {
     const onFailure = (reply: HttpFailure) => (isRefusal(reply) ? this.offerLife() : tellFailure(reply));
     return this.request(from, code, onFailure, onOpened);
   }
 
-  async offerRunningLevel(from: Screen, onOpened?: () => unknown): Promise<void> {
+  async offerRunningLevel(from: Screen<unknown>, onOpened?: () => unknown): Promise<void> {
     const reply = await from.own(telling(LHttpAPI.reqRushGameInfo(this.kind)));
     const code = reply.ok && reply.data;
     if (!code) return;
     CSystemMessageMgr.showrReconnectGame(this.table.placeText, () => this.request(from, code, tellFailure, onOpened));
   }
 
-  private request(from: Screen, code: string, onFailure: (reply: HttpFailure) => void, onOpened?: () => unknown) {
+  private request(
+    from: Screen<unknown>,
+    code: string,
+    onFailure: (reply: HttpFailure) => void,
+    onOpened?: () => unknown,
+  ) {
     return from.oneAtATime(async () => {
       const reply = await from.busy(LHttpAPI.reqCheckPointInfo(code, this.kind, PassType.NORMAL));
       if (!reply.ok) return onFailure(reply);

@@ -33,7 +33,12 @@ export async function withFirstLevel(kind: PlayableKind, use: (level: DEndgameGa
 
 function sampleMap(type: PlayableKind, totalCount?: number): EndlessMapData {
   const smallPoints = Array.from({ length: 10 }, (_, index) => ({ smallPointCode: String(index + 1) }));
-  const playerList = ['听雨', '半山居士'].map((nickName) => ({ nickName, playerId: '', avatar: '', currentPoint: 'A4' }));
+  const playerList = ['听雨', '半山居士'].map((nickName) => ({
+    nickName,
+    playerId: '',
+    avatar: '',
+    currentPoint: 'A4',
+  }));
   return {
     endGameLevel: { currentPoint: 3, smallPoints, playerList, page: 1 },
     typeData: { bigPointCode: 'A', pointStatus: PointStatus.open, currentPoint: 'A3', totalCount: 30, stopCount: 0 },
