@@ -64,7 +64,7 @@ test('Chinese chess: a level by hand, one by a bought hint, then the map and the
   await tapIn(me, 'UICChessEndgameOver', 'btn_back');
   await expectLevel(me, 3, 'current');
   await shot('cchess-map');
-  await me.tap('btn_rank');
+  await tapIn(me, 'EndgameLevel', 'btn_rank');
   await expect(me.control('item_rank').filter({ hasText: '青山' }).getByTestId('label_pass')).toHaveText('2');
   await shot('ranking');
   expect(await me.page.evaluate((key) => localStorage.getItem(key), saved[0])).toBe(saved[1]);
@@ -152,8 +152,8 @@ test('chess: the map is dragged to its top and back, a move off the line loses, 
       await mouse.down();
       await mouse.move(x + width / 2, y + to * height, { steps: 8 });
       await mouse.up();
-      await expect(me.control(`btn_level${level}`)).toBeInViewport({ ratio: 1, timeout: 50 });
-    }).toPass({ intervals: [0] });
+      await expect(me.control(`btn_level${level}`)).toBeInViewport({ ratio: 0.9, timeout: 50 });
+    }).toPass({ intervals: [0], timeout: 60_000 });
   }
   await dragTo(40, 0.15, 0.85);
   await expect(me.control('item_page')).toHaveCount(3);

@@ -2,7 +2,7 @@ import { writeBook } from '#rules/pgn/writer.ts';
 import { movesOfAnswer } from '../answer.ts';
 import { bankOf } from '../table.ts';
 import { judgeCChess } from './judge.ts';
-import table from './table.json';
+import table from './table.json' with { type: 'json' };
 
 const GAME_TAG = 'Chinese Chess';
 

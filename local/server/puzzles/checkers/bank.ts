@@ -3,7 +3,7 @@ import { writeRecord } from '#rules/pgn/writer.ts';
 import { movesOfAnswer } from '../answer.ts';
 import { bankOf } from '../table.ts';
 import { judgeCheckers, taskOf } from './judge.ts';
-import table from './table.json';
+import table from './table.json' with { type: 'json' };
 
 export const checkersBank = bankOf(table, (row, mode) => {
   const task = taskOf(row, mode);

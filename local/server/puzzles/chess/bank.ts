@@ -4,7 +4,7 @@ import { writeBook } from '#rules/pgn/writer.ts';
 import { movesOfAnswer } from '../answer.ts';
 import { bankOf } from '../table.ts';
 import { judgeChess } from './judge.ts';
-import table from './table.json';
+import table from './table.json' with { type: 'json' };
 
 const GAME_TAG = ' Chess';
 

@@ -4,7 +4,7 @@ import { propertiesToSgf, SGF_HEADER } from '#rules/sgf/writer.ts';
 import { bankOf } from '../table.ts';
 import { judgeGobang } from './judge.ts';
 import { alternating, taskOf } from './position.ts';
-import table from './table.json';
+import table from './table.json' with { type: 'json' };
 
 export const gobangBank = bankOf(table, (row) => {
   const task = taskOf(row);
