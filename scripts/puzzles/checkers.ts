@@ -8,19 +8,20 @@ import {
   type ck_move,
   ck_type_of_piece,
 } from '#rules/checkers/model.ts';
+import { MOVEL } from '#rules/checkers/position.ts';
 import type { Random } from '#rules/opponent.ts';
 import type { PuzzleMode } from '#server/puzzles/bank.ts';
 import { gameOf, taskOf } from '#server/puzzles/checkers/judge.ts';
-import { after, computerMove, isComputersLine, lineFrom, mostTaken } from '#server/puzzles/checkers/proof.ts';
+import { after, computerMove, isComputersLine, lineFrom, mostTaken, takenBy } from '#server/puzzles/checkers/proof.ts';
 import type { Row } from '#server/puzzles/table.ts';
 import { type Find, type IsWanted, numeral, type Recipe, shuffled } from './frame.ts';
 
-const LENGTHS = [2, 3, 4, 5];
+const LENGTHS = [2, 3, 4];
 const MAX_PIECES = 32;
 const MIN_PIECES = 12;
 const MAX_KEYS = 2;
 /** Trying every first move of a longer combination against the computer takes too long. */
-const LONGEST_COUNTED = 4;
+const LONGEST_COUNTED = 3;
 const ROUTES_TERMS = { stepLimit: 5, reachLimit: 3 };
 
 const NAMES =
@@ -59,36 +60,56 @@ interface Played {
   readonly last: string;
 }
 
-/** The balanced middle game of two computers that often play any move which gives nothing away at once. */
+/**
+ * Two computers play, often any move that gives nothing away at once. Gives what each quiet move would lead to while
+ * the middle game is balanced.
+ */
 function* selfPlay(random: Random): Generator<Played> {
   const game = FCKGame.start();
   const isSafe = (move: ck_move) => after(game, move, () => mostTaken(game) === 0);
-  for (;;) {
+  const isMiddleGame = () => {
+    const pieces = game.getPieces();
+    return pieces.length >= MIN_PIECES && pieces.every(({ piece }) => ck_type_of_piece(piece) === CK_PIECE_TYPE.PAWN);
+  };
+  while (isMiddleGame()) {
     const earlier = fenOf(game);
-    const move = (random() < 0.5 && shuffled(game.getCKMoves(), random).find(isSafe)) || computerMove(game);
+    const moves = shuffled(game.getCKMoves(), random);
+    const count = game.getPieces().length;
+    const isBalanced = Math.abs(2 * menOf(game, game.playerColor).length - count) <= 1;
+    for (const move of count <= MAX_PIECES && isBalanced && mostTaken(game) === 0 ? moves : []) {
+      game.do_move(move.ckmove);
+      if (!move.promotion) yield { game, earlier, last: move.cmd };
+      game.undo_move(move.ckmove);
+    }
+    const move = (random() < 0.5 && moves.find(isSafe)) || computerMove(game);
     if (!move) return;
     game.do_move(move.ckmove);
-    const pieces = game.getPieces();
-    if (pieces.length < MIN_PIECES || pieces.some(({ piece }) => ck_type_of_piece(piece) === CK_PIECE_TYPE.KING))
-      return;
-    const lead = 2 * menOf(game, game.playerColor).length - pieces.length;
-    if (pieces.length <= MAX_PIECES && Math.abs(lead) <= 1) yield { game, earlier, last: move.cmd };
   }
 }
 
-/** Moves that each force a capture, and then a multiple capture that wins more than was given, its answer included. */
-function combination(game: FCKGame, length: number, least: number, gain = 0): ck_move[] | undefined {
-  if (length === 1 && mostTaken(game) < least) return undefined;
-  for (const move of game.getCKMoves()) {
-    const rest = after(game, move, () => {
-      const lost = mostTaken(game);
-      const left = gain + taken(move) - lost;
-      if (length === 1) return left > 0 ? [] : undefined;
-      const reply = lost > 0 ? computerMove(game) : undefined;
-      const moves = reply && after(game, reply, () => combination(game, length - 1, least, left));
-      return reply && moves && [reply, ...moves];
-    });
-    if (rest) return [move, ...rest];
+/**
+ * The move records of moves that each leave one capture as the only answer, and then of a multiple capture that wins
+ * more than was given, what is taken back included.
+ */
+function combination(game: FCKGame, length: number, least: number, gain = 0): Uint8Array[] | undefined {
+  const { position, generator } = game;
+  const own = generator.move_list(2 * length, position.playerColor);
+  for (let at = 0; at < own.count * MOVEL; at += MOVEL) {
+    if (length === 1 && takenBy(own.records, at) < least) return undefined;
+    position.apply(own.records, at);
+    const replies = generator.move_list(2 * length - 1, position.playerColor);
+    const lost = replies.count > 0 ? takenBy(replies.records, 0) : 0;
+    const left = gain + takenBy(own.records, at) - lost;
+    let rest: Uint8Array[] | undefined;
+    if (length === 1) rest = left > 0 ? [] : undefined;
+    else if (lost > 0 && replies.count === 1) {
+      position.apply(replies.records);
+      rest = combination(game, length - 1, least, left);
+      position.revert(replies.records);
+      rest?.unshift(replies.records.slice(0, MOVEL));
+    }
+    position.revert(own.records, at);
+    if (rest) return [own.records.slice(at, at + MOVEL), ...rest];
   }
   return undefined;
 }
@@ -107,9 +128,11 @@ function isSound(find: Find, mode: PuzzleMode): boolean {
 function combinationFrom({ game, earlier, last }: Played, isWanted: IsWanted): Find | undefined {
   if (mostTaken(game) > 0) return undefined;
   for (const length of LENGTHS) {
-    const moves = combination(game, length, length === 2 ? 2 : 3);
+    const moves = combination(game, length, length === 2 ? 2 : 3)?.map((record) => game.describe(record));
     if (!moves) continue;
     const target = moves.reduce((sum, move, ply) => sum + (ply % 2 ? 0 : taken(move)), 0);
+    // With fewer pieces than moves, plain exchanges might do.
+    if (target < length) return undefined;
     const size = target === 2 ? 'small' : '';
     const level: Find = {
       kind: `level${length}${size}`,
@@ -184,9 +207,9 @@ export const checkersRecipe: Recipe = {
     初识跳吃: { routes: 1, level2small: 14, level2: 5 },
     弃子引入: { level2: 20 },
     连环打击: { level3: 35 },
-    搭桥借力: { level3: 14, level4: 6 },
+    搭桥借力: { level3: 20 },
     深算远谋: { level4: 20 },
-    百格大师: { level4: 12, level5: 8 },
+    百格大师: { level4: 20 },
   },
   daily: [
     { white2: 22, black2: 8 },

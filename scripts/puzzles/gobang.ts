@@ -24,7 +24,7 @@ const RANDOM_STONES = 4;
 const MIN_STONES = 10;
 const MAX_STONES = 44;
 const MAX_KEYS = 2;
-const BUDGET = 60_000;
+const BUDGET = 120_000;
 
 const NAMES =
   '连珠成线 步步紧逼 左右逢源 一气呵成 双管齐下 星罗棋布 环环相扣 纵横交错 先声夺人 妙手连环 珠联璧合 水到渠成 穿针引线 声东击西 草蛇灰线 柳暗花明 势如破竹 画龙点睛 暗藏玄机 一子定音';
@@ -77,13 +77,9 @@ function winsByFoul({ stones, color, rule }: GobangTask, line: readonly string[]
   return !new ThreatSearch(stones, color, GobangRule.public, BUDGET).winsWithin(length);
 }
 
-function puzzleFrom(task: GobangTask, isWanted: IsWanted): Find | undefined {
+function puzzleFrom(task: GobangTask, threats: ThreatSearch, length: number): Find | undefined {
   const { stones, color, rule } = task;
-  const threats = new ThreatSearch(stones, color, rule, BUDGET);
-  if (threats.facesFour || threats.winsWithin(1)) return undefined;
-  const longest = LENGTHS.findLast((each) => isWanted(`win${each}`) || isWanted(`foul${each}`)) ?? 0;
-  const length = LENGTHS.find((each) => each <= longest && threats.winsWithin(each));
-  if (!length || threats.keys(length).length > MAX_KEYS) return undefined;
+  if (threats.facesFour || threats.keys(length).length > MAX_KEYS) return undefined;
   const line = threats.line(length)?.map(pointToSgfCoord);
   if (!line || threats.isExhausted) return undefined;
   const isFoul = winsByFoul(task, line, length);
@@ -104,9 +100,21 @@ function search(random: Random, isWanted: IsWanted): Find | undefined {
   const onlyFouls = !LENGTHS.some((length) => isWanted(`win${length}`));
   const rule = onlyFouls || random() < 0.4 ? GobangRule.competition : GobangRule.public;
   const game = selfPlay(rule, random);
-  for (let count = MIN_STONES; count <= game.length; count++) {
+  const isSought = (length: number) => isWanted(`win${length}`) || isWanted(`foul${length}`);
+  const lengths = LENGTHS.slice(0, LENGTHS.findLastIndex(isSought) + 1);
+  // Proving that there is no win is what takes time, so the winner's attack is followed back only to where it began.
+  const wins: { task: GobangTask; threats: ThreatSearch; length: number }[] = [];
+  for (let count = game.length - 2; count >= MIN_STONES; count -= onlyFouls ? 1 : 2) {
     const stones = game.slice(0, count);
-    const find = puzzleFrom({ stones, color: colorAfter(stones), rule }, isWanted);
+    const task = { stones, color: colorAfter(stones), rule };
+    const threats = new ThreatSearch(stones, task.color, rule, BUDGET);
+    if (threats.winsWithin(1)) continue;
+    const length = lengths.find((each) => threats.winsWithin(each));
+    if (!length && !onlyFouls) break;
+    if (length && isSought(length)) wins.push({ task, threats, length });
+  }
+  for (const { task, threats, length } of wins.sort((a, b) => b.length - a.length)) {
+    const find = puzzleFrom(task, threats, length);
     if (find && isWanted(find.kind)) return find;
   }
   return undefined;
@@ -127,13 +135,13 @@ function diagram(row: Row): string {
 export const gobangRecipe: Recipe = {
   chapters: {
     初学连珠: { win2: 10, win3: 10 },
-    四三取胜: { win3: 18, foul2: 2 },
-    步步为先: { win4: 32, foul3: 3 },
+    四三取胜: { win3: 18, foul3: 2 },
+    步步为先: { foul3: 2, win4: 33 },
     连环攻势: { win4: 4, foul4: 2, win5: 14 },
-    深谋远虑: { win5: 8, win6: 12 },
-    五子宗师: { win6: 8, win7: 12 },
+    深谋远虑: { win5: 16, win6: 4 },
+    五子宗师: { win6: 16, win7: 4 },
   },
-  daily: [{ win3: 30 }, { win4: 30 }, { win5: 20, win6: 10 }],
+  daily: [{ win3: 30 }, { win4: 30 }, { win5: 30 }],
   search,
   diagram,
 };

@@ -4,7 +4,7 @@ import type { PuzzleMode } from '../bank.ts';
 import { readRow } from '../table.ts';
 import { expectSolvable, levelRows } from '../testing/tables.ts';
 import { checkersBank } from './bank.ts';
-import { judgeCheckers, taskOf } from './judge.ts';
+import { gameOf, judgeCheckers, taskOf } from './judge.ts';
 import { isComputersLine } from './proof.ts';
 import table from './table.json';
 
@@ -19,6 +19,16 @@ test('the real opponent answers as the lines say; the player opens a level and w
     expect(isComputersLine(taskOf(row, 'daily'), row.line), row.start).toBe(true);
     expect(row.start[0]).toBe('W');
   }
+});
+
+test('the first level offers two routes to one square', () => {
+  const [row] = levelRows(table);
+  const ends = row
+    ? gameOf(taskOf(row, 'level'))
+        .getCKMoves()
+        .map(({ from, to }) => `${from.square} ${to.square}`)
+    : [];
+  expect(new Set(ends).size).toBeLessThan(ends.length);
 });
 
 const DOUBLE = 'W:W32,50:B1,17,27';

@@ -17,11 +17,14 @@ export function after<T>(game: FCKGame, move: ck_move, look: () => T): T {
   return seen;
 }
 
-/** The longest capture of the side to move, read from the move records, which hold three entries a piece. */
+/** A move record holds three entries for each piece that it takes. */
+export const takenBy = (records: Uint8Array, at: number): number => Math.floor((records[at] ?? 0) / 3) - 1;
+
+/** The longest capture of the side to move. */
 export function mostTaken({ generator, playerColor }: FCKGame): number {
   const { records, count } = generator.move_list(0, playerColor);
   let most = 0;
-  for (let at = 0; at < count * MOVEL; at += MOVEL) most = Math.max(most, Math.floor((records[at] ?? 0) / 3) - 1);
+  for (let at = 0; at < count * MOVEL; at += MOVEL) most = Math.max(most, takenBy(records, at));
   return most;
 }
 

@@ -10,6 +10,9 @@ export const allRows = (table: Table): Row[] => [...levelRows(table), ...table.d
 
 /** Every puzzle is won by its solution and not by what the player is handed, and none comes twice. */
 export function expectSolvable(bank: PuzzleBank): void {
+  // An interrupted search leaves a short table.
+  expect(bank.daily).toHaveLength(90);
+  expect(Math.min(...bank.chapters.map(({ levels }) => levels.length))).toBeGreaterThanOrEqual(20);
   const puzzles = [...levelsOf(bank), ...bank.daily];
   for (const { judge, solution, moves } of puzzles) expect(judge(solution), solution).toBe(moves);
   for (const { judge, fields } of bank.daily) expect(judge(fields.chessBook), fields.chessBook).toBeUndefined();
