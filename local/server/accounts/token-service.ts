@@ -2,6 +2,7 @@ import { HttpCode } from '#protocol/http.ts';
 import { rsaOpen } from '#protocol/rsa.ts';
 import { aesDecode, md5 } from '../cipher.ts';
 import { Service } from '../context.ts';
+import { parseInput } from '../json.ts';
 import { Params } from '../params.ts';
 import { ownRecord } from '../players/replies.ts';
 import { refuse } from '../reply.ts';
@@ -37,7 +38,7 @@ export class TokenService extends Service {
   private unseal(sealed: string): Params {
     const { aesSec, aesIv } = this.secrets.shared;
     try {
-      return new Params(JSON.parse(aesDecode(rsaOpen(sealed, this.secrets.rsaPrivateKey), aesSec, aesIv)));
+      return new Params(parseInput(aesDecode(rsaOpen(sealed, this.secrets.rsaPrivateKey), aesSec, aesIv)));
     } catch {
       return refuse('签名错误');
     }
