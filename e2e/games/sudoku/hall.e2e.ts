@@ -79,6 +79,7 @@ test('an invited player sits down and plays, a third watches, and the desk is ke
     await expect(host.control('btn_invite')).toHaveCount(2);
     await shot('players', host);
     await host.control('player_item').filter({ hasText: guest.nickName }).getByTestId('btn_invite').click();
+    await host.control('btn_mask').click({ position: { x: 10, y: 10 } });
     await expect(guest.screen('UISudoSeatInviteTip')).toContainText(`${host.nickName}正在邀请你对局`);
   };
   await invite();
