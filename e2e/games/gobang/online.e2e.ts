@@ -198,7 +198,7 @@ test('a two-game match has an interval, no chat, and an appeal at its end', asyn
   await advance(20_000);
   await expect(black.screen('UIGoBangHalf')).not.toBeAttached();
   await expect(white.screen(GAME)).toContainText('第2/2局');
-  await expect(white.screen(GAME).getByTestId('btn_message')).toHaveCount(0);
+  await expect(white.screen(GAME).getByTestId('btn_message')).toBeVisible();
   await place(white, 'H8');
 
   await resign(black);
@@ -206,4 +206,7 @@ test('a two-game match has an interval, no chat, and an appeal at its end', asyn
   await expect(white.control('label_tittle')).toHaveText('枰澜杯 第1轮 · 第2/2局');
   await expect(white.screen('GoBangResult').getByTestId('btn_appeal')).toBeVisible();
   await shot('match-result', white);
+  await tapIn(white, 'GoBangResult', 'btn_review');
+  await tapIn(white, GAME, 'btn_more');
+  await expect(white.control('view_more').getByTestId('btn_appeal')).toBeVisible();
 });
