@@ -11,6 +11,8 @@ export interface BoardSkin {
   surface: Gradient;
   frame: string;
   line: string;
+  /** The outermost lines of a stone board, where they differ from the others. */
+  outline?: string;
   /** Chequered squares; sudoku's plain and tinted cells. */
   light: string;
   dark: string;
@@ -117,6 +119,29 @@ const BLOSSOM: BoardSkin = {
   backdrop: ['#3a1a22', '#66303a'],
 };
 
+const ROSEWOOD: BoardSkin = {
+  ...WOOD,
+  name: '花梨',
+  surface: ['#f0c4a0', '#dd9f76'],
+  frame: '#6e2a1a',
+  line: '#5c2414',
+  text: '#5c2414',
+  backdrop: BLOSSOM.backdrop,
+};
+
+const STONE_LINE = '#996034';
+
+/** The boards of go and gobang, by style number. */
+const STONE_BOARDS = {
+  0: { ...WOOD, line: STONE_LINE },
+  1: { ...CELADON, line: STONE_LINE },
+  2: { ...BAMBOO, line: STONE_LINE },
+  11: { ...SLATE, line: '#43506b', text: '#43506b' },
+  12: { ...BLOSSOM, line: '#90623c', text: '#90623c' },
+  13: { ...WOOD, name: '金笺', surface: ['#fffbe8', '#fcf0c4'], frame: '#a87a24', line: STONE_LINE, text: STONE_LINE },
+} satisfies Styles<BoardSkin>;
+const SILK: BoardSkin = { ...PAPER, name: '素绢', line: '#bcb49f', outline: STONE_LINE, text: STONE_LINE };
+
 const SHELL: Material = { face: ['#ffffff', '#d9d6cc'], edge: '#8f8b80', ink: '#22302f' };
 const OBSIDIAN: Material = { face: ['#565c5e', '#0d1011'], edge: '#050607', ink: '#fffdf8' };
 const WHITE_JADE: Material = { face: ['#fffef2', '#d5e4c8'], edge: '#7f9a78', ink: '#1f4a3a' };
@@ -130,12 +155,12 @@ const STONES = [
   { name: '碧玉', light: WHITE_JADE, dark: GREEN_JADE },
 ] as const;
 
-/** In the order of the style numbers: "style0", "style1". */
-type Styles<Skin> = readonly [Skin, ...Skin[]];
+/** By the number of the style: "style0", "style1". */
+type Styles<Skin> = { readonly 0: Skin; readonly [style: number]: Skin };
 
 const SKINS = {
-  [GameKind.go]: { boards: [WOOD, CELADON], pieces: STONES },
-  [GameKind.gobang]: { boards: [WOOD, CELADON], pieces: STONES },
+  [GameKind.go]: { boards: { ...STONE_BOARDS, 14: SILK }, pieces: STONES },
+  [GameKind.gobang]: { boards: STONE_BOARDS, pieces: STONES },
   [GameKind.checkers]: { boards: [WOOD, CELADON], pieces: STONES },
   [GameKind.sudoku]: { boards: [PAPER, BAMBOO, MIST, BLOSSOM], pieces: STONES },
   [GameKind.chess]: {
@@ -143,7 +168,7 @@ const SKINS = {
     pieces: [{ name: '乌木', light: IVORY, dark: EBONY }, STONES[1]],
   },
   [GameKind.cchess]: {
-    boards: [WOOD, CELADON],
+    boards: { 0: WOOD, 1: CELADON, 3: ROSEWOOD },
     pieces: [
       { name: '黄杨', light: { ...BOXWOOD, ink: '#b5301f' }, dark: BOXWOOD },
       {
@@ -155,7 +180,7 @@ const SKINS = {
   },
 } as const satisfies Record<PlayableKind, { boards: Styles<BoardSkin>; pieces: Styles<PieceSkin> }>;
 
-/** Every game has these; sudoku has two boards more. */
+/** Every game has these; some have more boards. */
 export const SKIN_STYLES = ['style0', 'style1'] as const;
 
 /** A style that this version does not know looks like the first. */

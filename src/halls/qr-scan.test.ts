@@ -15,6 +15,7 @@ it.each([
   [`${SHARE}friend/100031.html`, ['friend 100031']],
   [`${SHARE}game/g7/2.html?roomId=123456`, ['join 123456 2']],
   [`${SHARE}game/g7/2.html`, ['watch g7 2']],
+  [`${SHARE}competition/c1/3.html?from=chat`, ['watch c1 3']],
   [`${SHARE}game/g7/99.html`, []],
   [`${SHARE}game/g7.html`, []],
   [`${SHARE}news/1.html`, []],

@@ -1,13 +1,12 @@
 import { DNetCfg } from '#core/config/config.ts';
 import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
+import { FUtils } from '#core/util/utils.ts';
 import { CGameMgr } from '#play/router.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
 import { phoneOnly } from '#ui/phone-only.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { addFriend } from './player-card/add-friend.ts';
-
-const GAME_LINK = /\/(?:game|competition)\/([\w-]+)\/(\d+)\.html(?:\?roomId=(\w+))?$/;
 
 /** Opens the phone's scanner and acts on what it reads. */
 export function scanQrcode(): void {
@@ -17,7 +16,8 @@ export function scanQrcode(): void {
 /** A friend code leads to a friend request, a game code into its game. Anything else only reaches the log. */
 export function parseQrcode(text: string): void {
   const isLink = text.startsWith('http');
-  const [, gameId, kindText, roomCode] = GAME_LINK.exec(text) ?? [];
+  const [, gameId, kindText] = FUtils.getValueFromStr(text);
+  const roomCode = /[?&]roomId=(\w+)/.exec(text)?.[1];
   const kind = Number(kindText);
   if (isLink && text.includes('friend')) {
     void addFriend(text.replace(`${DNetCfg.share}friend/`, '').replace('.html', ''));

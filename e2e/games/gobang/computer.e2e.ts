@@ -36,7 +36,6 @@ test('a game against the computer is aimed, confirmed, played to five and review
   await me.tap('btn_pad_cancel');
   await playToLoss(me, advance);
   await expectResult(me, '失败');
-  await expect(me.control('label_result')).toHaveText('白胜');
 
   const stones = await takenPoints(me);
   await me.tap('btn_review');

@@ -72,6 +72,7 @@ export class Favourites extends Service {
       return {
         ...figures,
         name: player?.nickName ?? '',
+        avatar: player?.avatar,
         rank: player ? levelOf(player, terms.kind, scaleOf(terms)) : '',
       };
     };
@@ -85,7 +86,9 @@ export class Favourites extends Service {
       createAt: game.createdAt,
       playerBlack: black.name,
       playerBlackRank: black.rank,
+      playerBlackAvatar: black.avatar,
       playerWhite: white.name,
+      playerWhiteAvatar: white.avatar,
       playerWhiteRank: white.rank,
       stp: game.step,
       result: (result?.winner === undefined || terms.kind === GameKind.go ? result?.summary : result.end.rs) ?? '',

@@ -6,6 +6,7 @@ import { HeadGameTag } from '#ui/art/head-tag.tsx';
 import { Tag } from '#ui/kit/badge.tsx';
 import { Tap } from '#ui/kit/button.tsx';
 import { Column, Line, Text } from '#ui/kit/layout.tsx';
+import { Avatar } from '#ui/kit/picture.tsx';
 import type { RecordView } from './record-view.ts';
 import css from './records.module.css';
 
@@ -17,11 +18,12 @@ interface RecordItemProps {
 }
 
 export function RecordItem({ kind, title, view: { time, note, sides, badge, coins }, onTap }: RecordItemProps) {
+  const titleWidth = coins === undefined ? 20 : 14;
   return (
     <Tap name="record_item" class={css.item} onTap={onTap}>
       <Line class={css.heading} justify="space-between">
         <Text name="label_name" bold clip>
-          {FString.omitLongStr(title, 20, 21)}
+          {FString.omitLongStr(title, titleWidth, titleWidth + 1)}
         </Text>
         <Text class={css.when} size="s" tone="soft">
           {[dateFormat(time, 'yyyy/MM/dd HH:mm'), note].filter(Boolean).join(' · ')}
@@ -29,8 +31,9 @@ export function RecordItem({ kind, title, view: { time, note, sides, badge, coin
       </Line>
       <Line gap={12}>
         <Column grow gap={12}>
-          {sides.map(({ nickName, detail, color, ink }, index) => (
+          {sides.map(({ nickName, head, detail, color, ink }, index) => (
             <Line key={index}>
+              {head && <Avatar src={head.avatar} nickName={nickName} size={56} />}
               {color !== undefined && <HeadGameTag kind={kind} color={color} />}
               <Text clip>
                 <span style={{ color: ink }}>{nickName}</span>

@@ -5,7 +5,12 @@ import { GameGt } from '#protocol/kinds.ts';
 import { type GameRow, VOID_TAG } from '#protocol/replies/game-lists.ts';
 import { twoLadderRecords } from './record-view.ts';
 
-const reader = twoLadderRecords({ ability: 'cnChessRank', points: 'cnchessPositionRank', lightWon: '红胜' });
+const reader = twoLadderRecords({
+  ability: 'cnChessRank',
+  points: 'cnchessPositionRank',
+  lightWon: '红胜',
+  unlisted: undefined,
+});
 const rival = { playerId: 'rival', result: '胜', cnChessRank: '业9-1', cnchessPositionRank: '汉王' };
 const me = { playerId: 'me', result: '负', cnChessRank: '业1-1', cnchessPositionRank: '白衣' };
 

@@ -5,6 +5,8 @@ import { type FavouriteRow, type GameRow, type ListedPlayer, VOID_TAG } from '#p
 
 export interface RecordSide {
   nickName?: string;
+  /** Where the game shows the players' heads. */
+  head?: { avatar: string | undefined };
   /** The level, or whatever else the game says of a player. */
   detail?: string;
   color?: ServerColor;
@@ -52,11 +54,18 @@ export function ownBadge({ tg, rh, pp }: GameRow): RecordBadge | undefined {
   return own?.result === '负' ? BADGES.lost : BADGES.won;
 }
 
+/** The badges that differ between the games' collections. */
+export interface SideBadges {
+  lightWon: string;
+  darkWon: RecordBadge;
+  /** For a result that is none of the listed ones, such as "1/2-1/2". */
+  unlisted: RecordBadge | undefined;
+}
+
 /** Which side won a collected game. */
 export function sideBadge(
   { tg, result }: FavouriteRow,
-  lightWon: string,
-  darkWon: RecordBadge = BADGES.blackWon,
+  { lightWon, darkWon, unlisted }: SideBadges,
 ): RecordBadge | undefined {
   if (tg === VOID_TAG) return BADGES.void;
   const badges: Record<string, RecordBadge> = {
@@ -65,13 +74,15 @@ export function sideBadge(
     '1-0': { text: lightWon, tone: 'won' },
     '0-1': darkWon,
   };
-  return badges[result];
+  return badges[result] ?? unlisted;
 }
 
 type LevelKey = Extract<keyof ListedPlayer, `${string}Rank`>;
 
 /** For the games that count moves and have two ladders. */
-export function twoLadderRecords(game: { ability: LevelKey; points: LevelKey; lightWon: string }): RecordReader {
+export function twoLadderRecords(
+  game: { ability: LevelKey; points: LevelKey } & Omit<SideBadges, 'darkWon'>,
+): RecordReader {
   return {
     history(row) {
       const { gt, pp, crt, stp = 0 } = row;
@@ -90,7 +101,7 @@ export function twoLadderRecords(game: { ability: LevelKey; points: LevelKey; li
         { nickName: row.playerBlack, detail: row.playerBlackRank, color: ServerColor.Black },
         { nickName: row.playerWhite, detail: row.playerWhiteRank, color: ServerColor.White },
       ],
-      badge: sideBadge(row, game.lightWon),
+      badge: sideBadge(row, { ...game, darkWon: BADGES.blackWon }),
     }),
   };
 }

@@ -25,21 +25,24 @@ export interface MatchTable {
   pools: readonly TimedPool[];
   /** What else `DRoom.rule` holds in a timed match. */
   board?: RoomRule;
-  /** Shows how many play in each pool. */
-  counts?: boolean;
+  /** What tells the rule whose players a timed pool counts: its game time, or its `gt`, which is the minutes. */
+  countsBy: 'none' | 'gameTime' | 'gt';
   /** The new-year activity ranks the players of each pool. */
   seasonal?: boolean;
 }
 
 /** The table that the games with pieces share. */
-export const piecesMatchTable = (game: 'cchess' | 'chess' | 'checkers'): MatchTable => ({
+export const piecesMatchTable = (
+  game: 'cchess' | 'chess' | 'checkers',
+  countsBy: MatchTable['countsBy'],
+): MatchTable => ({
   rated: `${game}_play_random_assess`,
   pools: [
     { name: 'btn_five', minutes: 5, event: `${game}_play_random_five`, ruleType: RuleType.byoYomi },
     { name: 'btn_ten', minutes: 10, event: `${game}_play_random_ten`, ruleType: RuleType.stepTime },
     { name: 'btn_twenty', minutes: 20, event: `${game}_play_random_twenty`, ruleType: RuleType.stepTime },
   ],
-  counts: true,
+  countsBy,
   seasonal: true,
 });
 
@@ -64,7 +67,7 @@ export abstract class MatchChoice extends HallPanel<readonly JoinRule[]> {
   }
 
   protected countOf(rule: JoinRule | undefined): string | undefined {
-    return this.table.counts ? `${rule?.gameNumber ?? 0}人在玩` : undefined;
+    return this.table.countsBy !== 'none' ? `${rule?.gameNumber ?? 0}人在玩` : undefined;
   }
 
   private choose(event: TapEvent, start: () => void): () => void {
@@ -85,15 +88,17 @@ export abstract class MatchChoice extends HallPanel<readonly JoinRule[]> {
   }
 
   private timed({ name, minutes, event, ruleType }: TimedPool, index: number): Choice {
-    const { board, seasonal } = this.table;
+    const { board, seasonal, countsBy } = this.table;
     const rules = this.rules.filter(({ gameTime }) => gameTime === minutes * 60);
+    const counted =
+      countsBy === 'gt' ? this.rules.find(({ gt }) => gt === minutes) : rules.find((rule) => !isRated(rule));
     const since = index + 1;
     const showRanking = () => uicenter.show('UINewYearRank', UILayer.sceneTop, { data: { since, type: this.kind } });
     return {
       name,
       mark: MARKS[index] ?? '',
       label: `${minutes}分钟场`,
-      hint: this.countOf(rules.find((rule) => !isRated(rule))),
+      hint: this.countOf(counted),
       aside: seasonal && DNewYearActive.showRankUI && (
         <IconButton name={`btn_rank${since}`} icon={Trophy} label="活动榜" captioned onTap={showRanking} />
       ),

@@ -1,4 +1,5 @@
 import { GameKind } from '#protocol/kinds.ts';
+import { BgmType } from '#ui/layers.ts';
 import { BackpackPanel } from '../backpack/backpack.tsx';
 import { MessagesPanel } from '../messages/messages.tsx';
 import { LADDER_TABS, RankingPanel } from '../ranking/ranking.tsx';
@@ -7,7 +8,7 @@ import { RoomKeypad } from '../rooms/keypad.tsx';
 import { RoomCreated } from '../rooms/room-created.tsx';
 import { STONE_RECORDS } from './records.ts';
 
-// The screens that the halls of go and gobang share.
+// The screens that the halls of go and gobang share. They never ask for gobang's music.
 
 /** Without a kind they are go's. */
 export type StoneKindData = GameKind.go | GameKind.gobang | undefined;
@@ -15,6 +16,10 @@ export type StoneKindData = GameKind.go | GameKind.gobang | undefined;
 export class UIGoJoinRoom extends RoomKeypad<StoneKindData> {
   protected get kind() {
     return this.data ?? GameKind.go;
+  }
+
+  override bgmType(): BgmType {
+    return BgmType.go;
   }
 }
 
@@ -31,11 +36,19 @@ export class UIChessManual extends RecordsPanel<StoneKindData> {
   protected get reader() {
     return STONE_RECORDS[this.kind];
   }
+
+  override bgmType(): BgmType {
+    return BgmType.go;
+  }
 }
 
 export class UIPackage extends BackpackPanel<StoneKindData> {
   protected get kind() {
     return this.data ?? GameKind.go;
+  }
+
+  override bgmType(): BgmType {
+    return BgmType.go;
   }
 }
 
@@ -50,10 +63,18 @@ export class UIRank extends RankingPanel<StoneKindData> {
   protected override get shownTabs() {
     return this.kind === GameKind.go ? [LADDER_TABS[0]] : this.tabs;
   }
+
+  override bgmType(): BgmType {
+    return BgmType.ignore;
+  }
 }
 
 export class UIGoMessage extends MessagesPanel<StoneKindData> {
   protected get kind() {
     return this.data ?? GameKind.go;
+  }
+
+  override bgmType(): BgmType {
+    return BgmType.go;
   }
 }

@@ -43,6 +43,7 @@ function stoneRecords(
       if (players[0]?.playerId !== DUser.playerId) players.reverse();
       const sides = players.map((player) => ({
         nickName: player.nickName,
+        head: { avatar: player.avatar },
         detail: levelOf(player, row),
         color: colorOf(player),
       }));
@@ -51,8 +52,18 @@ function stoneRecords(
     favourite: (row) => ({
       time: row.createAt,
       sides: [
-        { nickName: row.playerBlack, detail: row.playerBlackRank, color: ServerColor.Black },
-        { nickName: row.playerWhite, detail: row.playerWhiteRank, color: ServerColor.White },
+        {
+          nickName: row.playerBlack,
+          head: { avatar: row.playerBlackAvatar },
+          detail: row.playerBlackRank,
+          color: ServerColor.Black,
+        },
+        {
+          nickName: row.playerWhite,
+          head: { avatar: row.playerWhiteAvatar },
+          detail: row.playerWhiteRank,
+          color: ServerColor.White,
+        },
       ],
       badge: row.tg === VOID_TAG ? VOID : (badgeOf(row.result) ?? BOTH_ABSENT),
     }),

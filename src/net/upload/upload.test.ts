@@ -21,6 +21,7 @@ it('takes a browser’s file up to the size limit and uploads it on request', as
   const sent = fakeFetch(() => ({ code: 1, result: '/p.png' }));
   const loaded = vi.fn();
   const uploader = new FUploader(loaded);
+  uploader.pick();
   choose(512_001);
   expect(await uploader.upFile()).toBeUndefined();
 

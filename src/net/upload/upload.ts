@@ -2,6 +2,7 @@ import { FNative } from '#core/native/native.ts';
 import { dataUrlOf } from '#core/util/data-url.ts';
 import { observable } from '#engine/observable.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { UIAddPhotoItem } from '#ui/widgets/photos.ts';
 import { pictureUploadUrl, sendPicture, type UploadResult } from '../http/picture.ts';
 
 /** Names for screens that announce an upload; the uploader raises neither. */
@@ -13,17 +14,20 @@ export enum UploadType {
   Blob = 1,
 }
 
-const SIZE_LIMIT = 512_000;
 const SERVER_ERROR = '上传服务器错误';
 const DATA_URL = /:(.*?);/;
 
 /** Lets the player choose a picture, from the phone's album or a browser's files, and sends it on request. */
 export class FUploader {
-  /** While a file is read or sent, no other can be picked. */
-  @observable uploading = false;
+  /** Does the picking; `PhotoTile` draws it. */
+  readonly photo = new UIAddPhotoItem({
+    picked: (dataUrl) => this.loadFun?.(dataUrl),
+    refused: (answer) => uicenter.createWaitBox(answer),
+  });
+  @observable private isBusy = false;
   private fileStr?: Blob;
   private UpUrl = '';
-  private input = FNative.isMobile ? undefined : this.createInput();
+  private input: HTMLInputElement | undefined;
 
   /** The crop size and the upload type are kept for the screen; the uploader applies neither. */
   constructor(
@@ -32,6 +36,11 @@ export class FUploader {
     public cutHeight = 200,
     readonly uploadType = UploadType.Base64,
   ) {}
+
+  /** While a file is read or sent, no other can be picked. */
+  get uploading(): boolean {
+    return this.isBusy || this.photo.uploading;
+  }
 
   /** Whether a file has been chosen; a phone's picker hands over no file. */
   get select(): boolean {
@@ -50,16 +59,14 @@ export class FUploader {
   /** Call it inside the tap itself: a browser opens its file chooser for nothing else. */
   pick(): void {
     if (this.uploading) return;
-    if (FNative.isMobile)
-      FNative.showPhotoPicker((answer) =>
-        DATA_URL.test(answer) ? this.loadFun?.(answer) : uicenter.createWaitBox(answer),
-      );
-    else this.input?.click();
+    if (FNative.isMobile) this.photo.nativeSelect();
+    else this.chooser().click();
   }
 
   initLoad(): void {
     this.fileStr = undefined;
     this.UpUrl = '';
+    this.photo.reset();
   }
 
   setImgSize(width: number, height: number): void {
@@ -103,30 +110,30 @@ export class FUploader {
     this.input = undefined;
   }
 
-  private createInput(): HTMLInputElement {
+  /** Made at the first need: a screen that draws `photo` has a chooser of its own. */
+  private chooser(): HTMLInputElement {
+    if (this.input) return this.input;
     const input = Object.assign(document.createElement('input'), {
       type: 'file',
       name: 'hi_file',
       accept: 'image/jpg,image/jpeg,image/png',
       hidden: true,
     });
-    input.addEventListener('change', () => void this.choose(input.files?.[0]));
-    return document.body.appendChild(input);
+    input.addEventListener('change', () => this.choose(input.files?.[0]));
+    this.input = document.body.appendChild(input);
+    return input;
   }
 
-  private async choose(file: File | undefined): Promise<void> {
-    if (this.uploading || !file || file.size > SIZE_LIMIT) return;
-    this.fileStr = file;
-    const dataUrl = await this.readBlobAsDataURL(file);
-    this.loadFun?.(dataUrl);
+  private choose(file: File | undefined): void {
+    if (!this.uploading && this.photo.readFile(file)) this.fileStr = file;
   }
 
   private async whileBusy<T>(work: () => Promise<T>): Promise<T> {
-    this.uploading = true;
+    this.isBusy = true;
     try {
       return await work();
     } finally {
-      this.uploading = false;
+      this.isBusy = false;
     }
   }
 }

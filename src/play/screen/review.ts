@@ -22,13 +22,19 @@ export class Review {
 
   /** The moves up to the cursor, for a board to draw. Its `text` is still that of the whole record. */
   get line(): GameLine {
+    const { line, step } = this.place;
+    return lineUpTo(line, step);
+  }
+
+  /** The whole segment in which the cursor stands, and how many of its moves are shown. */
+  get place(): { line: GameLine; step: number } {
     const segments = this.segments();
     let count = this.curStep;
     for (const line of segments) {
-      if (count <= line.moves.length) return lineUpTo(line, count);
+      if (count <= line.moves.length) return { line, step: count };
       count -= line.moves.length;
     }
-    return segments[0];
+    return { line: segments[0], step: 0 };
   }
 
   startReview(): void {

@@ -36,7 +36,7 @@ export const Lines = memo(({ grid, skin, stars }: { grid: Grid; skin: BoardSkin;
   return (
     <g fill="none" stroke={skin.line}>
       <path d={grid.path(...inner.flatMap((i) => [grid.row(i), grid.column(i)]))} stroke-width="1.6" opacity="0.85" />
-      <rect x={grid.marginX} y={grid.marginY} width={side} height={side} stroke-width="3.5" />
+      <rect x={grid.marginX} y={grid.marginY} width={side} height={side} stroke={skin.outline} stroke-width="3.5" />
       <OnGrid grid={grid}>
         <path d={dots(stars)} stroke-width={0.1 + 6 / grid.cell} />
       </OnGrid>

@@ -85,7 +85,9 @@ export interface FavouriteRow extends Pick<SeatFigures, 'rt' | 'playTime'> {
   createAt: number;
   playerBlack: string;
   playerBlackRank: string;
+  playerBlackAvatar?: string;
   playerWhite: string;
+  playerWhiteAvatar?: string;
   playerWhiteRank: string;
   stp: number;
   /** The result code, but "平局" for a draw. */

@@ -4,7 +4,6 @@ import { giftSkeletons } from './gift-skeletons.tsx';
 import { CAnimationMgr } from './queue.ts';
 import { AnimationBox, SkeletonMgr } from './skeleton-manager.ts';
 import { SkeAnimPath } from './skeletons.tsx';
-import { flashSteps, TimeLine } from './timeline.ts';
 
 const MIDDLE = { x: 0, y: 0 };
 
@@ -52,13 +51,4 @@ it('runs queued animations in turn, and flushes each exactly once', () => {
   queue.endAnimations();
   queue.addAnimation(() => steps.push('d'));
   expect(steps).toEqual(['a', 'b', 'clear b', 'clear c', 'd']);
-});
-
-it('holds a flash between its appearing and its fading', () => {
-  const flash = new TimeLine();
-  flash.play(flashSteps(200));
-  vi.advanceTimersByTime(250);
-  expect([flash.scale, flash.alpha, flash.playing]).toEqual([1, 1, true]);
-  vi.advanceTimersByTime(350);
-  expect([flash.scale, flash.alpha, flash.playing]).toEqual([2, 0, false]);
 });

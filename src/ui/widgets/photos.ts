@@ -13,11 +13,19 @@ const MAX_FILE_BYTES = 512_000;
 /** Ends a form's note on its pictures: only a browser has this limit. */
 export const sizeHint = () => (FNative.isMobile ? '' : `，每张不超过${MAX_FILE_BYTES / 1024}KB`);
 
+export interface PhotoHooks {
+  picked?(dataUrl: string): void;
+  /** The phone's picker has answered with something else than a picture. */
+  refused?(answer: string): void;
+}
+
 /** One picture of a form; `PhotoTile` draws it. */
 export class UIAddPhotoItem {
   @observable photoData: PhotoData | undefined;
   @observable uploading = false;
   private resets = 0;
+
+  constructor(private readonly hooks: PhotoHooks = {}) {}
 
   /** Empties the tile, or gives it a picture that is on the server. A pick still under way is dropped. */
   reset(url = ''): void {
@@ -29,12 +37,14 @@ export class UIAddPhotoItem {
     const take = this.taker();
     FNative.showPhotoPicker((answer) => {
       if (typeof answer === 'string' && /:.*;/.test(answer)) take(answer);
+      else if (typeof answer === 'string' && this.hooks.refused) this.hooks.refused(answer);
       else Logger.debug('UIAddPhotoItem', 'no picture was picked', answer);
     });
   }
 
-  readFile(file: Blob | undefined): void {
-    if (!file || this.uploading || file.size > MAX_FILE_BYTES) return;
+  /** False when the file is not taken. */
+  readFile(file: Blob | undefined): boolean {
+    if (!file || this.uploading || file.size > MAX_FILE_BYTES) return false;
     const take = this.taker();
     const reader = new FileReader();
     this.uploading = true;
@@ -43,12 +53,15 @@ export class UIAddPhotoItem {
       if (typeof reader.result === 'string') take(reader.result);
     };
     reader.readAsDataURL(file);
+    return true;
   }
 
   private taker(): (b64Data: string) => void {
     const { resets } = this;
     return (b64Data) => {
-      if (resets === this.resets) this.photoData = { b64Data };
+      if (resets !== this.resets) return;
+      this.photoData = { b64Data };
+      this.hooks.picked?.(b64Data);
     };
   }
 }

@@ -5,6 +5,7 @@ import { MoveFlash } from '#play/board/flash.tsx';
 import { Grid } from '#play/board/grid.ts';
 import { PieceBoard } from '#play/board/piece-board.ts';
 import { CCColor, CChessPIECE, colorOfPiece, typeOfPiece } from '#rules/cchess/model.ts';
+import { TimeLineEnum } from '#ui/anim/timeline.ts';
 import { COLUMNS, ROWS, readPlacement, type TypePoints, writePlacement } from './placement.ts';
 
 const CELL = 80;
@@ -16,7 +17,10 @@ const DUMP_CHARS = '帅士象马车炮兵一';
 
 /** What the play board and the position boards share. `CChessBoard` draws any of them. */
 export abstract class CChessBoardBase<P> extends PieceBoard<CChessPIECE, P> {
-  readonly flash = new MoveFlash({ check: Sounds.tip.cchess_check, capture: Sounds.tip.cchess_eat });
+  readonly flash = new MoveFlash({
+    check: { sound: Sounds.tip.cchess_check, timeline: TimeLineEnum.cnchess_general },
+    capture: { sound: Sounds.tip.cchess_eat, timeline: TimeLineEnum.cnchess_eat },
+  });
   @observable hasCoordTags = false;
   protected ownColor = CCColor.RED;
 

@@ -60,7 +60,7 @@ export class UICreateRoomSuccess extends RoomCreated {
 
 export class UICChessType extends MatchChoice {
   protected readonly kind = kind;
-  protected readonly table = piecesMatchTable('cchess');
+  protected readonly table = piecesMatchTable('cchess', 'gameTime');
 
   protected override others(): Choice[] {
     const hint = this.countOf(this.rules.findLast(({ gt }) => gt === ENDGAME_POOL));

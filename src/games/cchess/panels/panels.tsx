@@ -21,6 +21,7 @@ export class UICChessManual extends RecordsPanel {
     ability: 'cnChessRank',
     points: 'cnchessPositionRank',
     lightWon: '红胜',
+    unlisted: undefined,
   });
 }
 

@@ -9,6 +9,8 @@ import type { GameLine } from '#play/model/line.ts';
 import { BOARD64, BOARD100, type Geometry, LOCAL_TO_SERVER_POS64 } from '#rules/checkers/geometry.ts';
 import { CK_COLOR, type CK_PIECE, ck_color_of_piece, type ck_move } from '#rules/checkers/model.ts';
 import { FCheckersPlayControl, type RecordStart } from '#rules/checkers/play-control.ts';
+import { range } from '#rules/range.ts';
+import { CAnimationMgr } from '#ui/anim/queue.ts';
 import { startOf } from '../line.ts';
 
 const CELL = 80;
@@ -40,6 +42,8 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
       this.lastMove = move && { from: this.toGrid(move.from.square), to: this.toGrid(move.to.square) };
     },
   });
+  /** The legs of the move being shown. The queue is the board's own: an exam waits in the shared one for that move. */
+  private readonly legs = new CAnimationMgr();
   private readonly motion = new Owner();
   private isMoving = false;
 
@@ -127,7 +131,7 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
     if (piece) {
       this.unSelectPiece();
       this.isMoving = true;
-      this.playLeg(piece, move, 0);
+      for (const leg of range(move.road.length || 1)) this.legs.addAnimation(() => this.playLeg(piece, move, leg));
     } else {
       this.refreshBoard();
     }
@@ -139,6 +143,7 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
   }
 
   private stopMotion(): void {
+    this.legs.endAnimations();
     this.motion.release();
     this.settle();
     this.isMoving = false;
@@ -158,12 +163,13 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
     const isLast = leg + 1 >= road.length;
     if (prey) this.fallen = [...this.fallen, prey];
     piece.slideTo(this.toGrid(road[leg] ?? to.square), () => isLast && this.land(piece, move));
-    if (!isLast) this.motion.after(LEG_MS, () => this.playLeg(piece, move, leg + 1));
+    if (!isLast) this.motion.after(LEG_MS, () => this.legs.animationOver());
   }
 
   private land(piece: Piece<CK_PIECE>, move: ck_move): void {
     piece.kind = move.to.piece;
     this.isMoving = false;
+    this.legs.animationOver();
     this.onMoveAnimOverCallBack?.();
   }
 }

@@ -54,5 +54,5 @@ export class UICheckersGameSuccess extends RoomCreated {
 
 export class UICheckersFastFight extends MatchChoice {
   protected readonly kind = kind;
-  protected readonly table = piecesMatchTable('checkers');
+  protected readonly table = piecesMatchTable('checkers', 'gt');
 }

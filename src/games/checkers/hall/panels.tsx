@@ -3,7 +3,7 @@ import { ScoreRulePanel } from '#halls/ladders/ladders.tsx';
 import { LivePanel } from '#halls/live/live.tsx';
 import { PlayerCardPanel } from '#halls/player-card/player-card.tsx';
 import { Standing } from '#halls/player-card/standing.tsx';
-import { twoLadderRecords } from '#halls/records/record-view.ts';
+import { BADGES, twoLadderRecords } from '#halls/records/record-view.ts';
 import { RecordsPanel } from '#halls/records/records.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import type { PlayerProfile } from '#protocol/replies/standing.ts';
@@ -20,6 +20,7 @@ export class UICheckersReviewFight extends RecordsPanel {
     ability: 'checkersRank',
     points: 'checkersPositionRank',
     lightWon: '白胜',
+    unlisted: BADGES.drawn,
   });
 }
 

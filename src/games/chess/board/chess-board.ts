@@ -21,6 +21,7 @@ import {
 import { startOf } from '#rules/chess/record.ts';
 import { type ChessPGNNode, chessReplayNode } from '#rules/chess/replay.ts';
 import { type ChessPoint, transPointToSquareByTs, transSquareToChessPoint } from '#rules/chess/squares.ts';
+import { TimeLineEnum } from '#ui/anim/timeline.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { EMPTY_FEN, letterOf, pieceOf, SIZE, transposed } from './placement.ts';
 
@@ -51,7 +52,7 @@ const between = (from: number, to: number): BoardMove => ({ from: pointOf(from),
 
 /** The board of every chess screen. It follows a line with `showLine`, or is driven node by node. */
 export class UIChessBoard extends PieceBoard<Piece, ChessPoint> {
-  readonly flash = new MoveFlash({ check: Sounds.tip.chess_check });
+  readonly flash = new MoveFlash({ check: { sound: Sounds.tip.chess_check, timeline: TimeLineEnum.chess_general } });
   /** A pawn's move that waits for the choice of its new piece. */
   @observable promotion: (BoardMove<ChessPoint> & { color: ICColor }) | undefined = undefined;
   declare onSelectCallBack: ChessSelectHandler | undefined;

@@ -52,5 +52,5 @@ export class UIChessGameSuccess extends RoomCreated {
 
 export class UIChessFastFight extends MatchChoice {
   protected readonly kind = kind;
-  protected readonly table = piecesMatchTable('chess');
+  protected readonly table = piecesMatchTable('chess', 'gt');
 }

@@ -5,7 +5,7 @@ import { LivePanel } from '#halls/live/live.tsx';
 import { PlayerCardPanel } from '#halls/player-card/player-card.tsx';
 import { Standing } from '#halls/player-card/standing.tsx';
 import { RankingPanel, type RankingTab } from '#halls/ranking/ranking.tsx';
-import { twoLadderRecords } from '#halls/records/record-view.ts';
+import { BADGES, twoLadderRecords } from '#halls/records/record-view.ts';
 import { RecordsPanel } from '#halls/records/records.tsx';
 import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import { GameKind } from '#protocol/kinds.ts';
@@ -15,7 +15,12 @@ import { uicenter } from '#ui/uicenter.ts';
 
 export class UIChessReviewFight extends RecordsPanel {
   protected readonly kind = GameKind.chess;
-  protected readonly reader = twoLadderRecords({ ability: 'chessRank', points: 'chessPositionRank', lightWon: '白胜' });
+  protected readonly reader = twoLadderRecords({
+    ability: 'chessRank',
+    points: 'chessPositionRank',
+    lightWon: '白胜',
+    unlisted: BADGES.drawn,
+  });
 }
 
 export class UIChessWatchFight extends LivePanel {
@@ -25,7 +30,7 @@ export class UIChessWatchFight extends LivePanel {
 export class UIChessRank extends RankingPanel {
   protected readonly kind = GameKind.chess;
   protected override readonly tabs: readonly [RankingTab] = [
-    { name: 'btn_rank', label: '棋力榜', rankType: RankType.ability },
+    { name: 'btn_rank', label: '积分榜', rankType: RankType.points },
   ];
 }
 

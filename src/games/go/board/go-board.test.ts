@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
 import { lineUpTo } from '#play/model/line.ts';
+import { Review } from '#play/screen/review.ts';
 import { pointName } from '#play/stones/position.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GoColor } from '#rules/go/model.ts';
@@ -54,7 +55,13 @@ test('a tried line branches where the player chose, and gives the taps back', ()
   const told = vi.spyOn(uicenter, 'createWaitBox').mockReturnValue();
   const board = new UIGoBoard(9);
   const trial = new FGoTry(board);
-  trial.startTryGame({ gameId: 'g', line: readGoLine('(;SZ[9];B[aa];W[bb];B[cc];W[dd])'), step: 1 });
+  const line = readGoLine('(;SZ[9];B[aa];W[bb];B[cc];W[dd])');
+  const review = new Review(() => [line]);
+  review.transStep(1);
+  trial.startTryGame({ gameId: 'g', ...review.place });
+  trial.transLastStep();
+  expect(trial.selectStep).toBe(4);
+  trial.transFirstStep();
   trial.transStep(1);
   tap(board, 0, 0);
   expect(told).toHaveBeenCalledWith('当前位置无法下棋');

@@ -16,7 +16,6 @@ import { tellFailure } from '#net/http/failure.ts';
 import { NOT_OWN_TURN } from '#play/local/game.ts';
 import { localColor } from '#play/model/colors.ts';
 import type { DGame } from '#play/model/game.ts';
-import type { GameLine } from '#play/model/line.ts';
 import { GameResult } from '#play/model/result.ts';
 import { DRoom, type RoomRule } from '#play/model/room.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
@@ -39,7 +38,7 @@ import { readGoLine } from '../line.ts';
 import { FGameGoLocal } from '../local/game.ts';
 import { CGo, goAdapter } from '../online/controller.ts';
 import type { CountData } from '../online/counting.ts';
-import { FGoTry } from '../review/try.ts';
+import { FGoTry, type TryStart } from '../review/try.ts';
 import { Situation } from './situation.tsx';
 
 const FACE: GameFace<CGo> = {
@@ -245,15 +244,15 @@ export class UIGame extends UIBoardGame<CGo> {
     ];
   }
 
-  private startTry(line: GameLine = this.review.line): void {
+  private startTry(from: Pick<TryStart, 'line' | 'step'> = this.review.place): void {
     const gameId = this.game?.gameId;
     this.goBoard.hideInfluence();
-    this.goTry.startTryGame(gameId ? { gameId, line, returnStep: this.review.curStep } : undefined);
+    this.goTry.startTryGame(gameId ? { gameId, ...from, returnStep: this.review.curStep } : undefined);
   }
 
   private async trySharedLine(id: string): Promise<void> {
     const reply = await this.link.own(LHttpAPI.reqGetTry(id));
-    if (reply.ok) this.startTry(readGoLine(reply.data.content, this.game?.gameInfo));
+    if (reply.ok) this.startTry({ line: readGoLine(reply.data.content, this.game?.gameInfo) });
     else tellFailure(reply);
   }
 

@@ -2,6 +2,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { tellFailure } from '#net/http/failure.ts';
+import { FUploader } from '#net/upload/upload.ts';
 import { DLevelCheck } from '#play/model/checks.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -11,7 +12,6 @@ import { Line, Row, Text } from '#ui/kit/layout.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { PhotoTile } from '#ui/widgets/photo-tiles.tsx';
-import { UIAddPhoto } from '#ui/widgets/photos.ts';
 import { LoopScrollView, Wheel } from '#ui/widgets/wheel.tsx';
 
 const START_RANKS = [...Array.from({ length: 18 }, (_, index) => `${18 - index}K`), '1D', '2D', '3D'];
@@ -79,12 +79,12 @@ export class UIProfessionalCertification extends HallPanel {
   protected readonly kind = GameKind.go;
   @observable private realName = '';
   @observable private dan = '';
-  private readonly photos = new UIAddPhoto(3);
+  private readonly uploaders = [new FUploader(), new FUploader(), new FUploader()];
 
   override onLoadCompleted(): void {
     this.realName = '';
     this.dan = '';
-    this.photos.reset();
+    for (const uploader of this.uploaders) uploader.initLoad();
   }
 
   render() {
@@ -107,7 +107,7 @@ export class UIProfessionalCertification extends HallPanel {
         <Row name="btn_level" title="段位" value={this.dan || '请选择段位'} onTap={chooseDan} />
         <Text tone="soft">段位证书照片</Text>
         <Line justify="space-between">
-          {this.photos.items.map((photo, index) => (
+          {this.uploaders.map(({ photo }, index) => (
             <PhotoTile key={index} of={photo} />
           ))}
         </Line>

@@ -44,6 +44,7 @@ export class UIGoBangFastFight extends MatchChoice {
   protected readonly kind = kind;
   protected readonly table: MatchTable = {
     rated: 'gobang_play_random_assess',
+    countsBy: 'none',
     pools: [
       { name: 'btn_five', minutes: 5, event: 'gobang_play_random_five', ruleType: RuleType.byoYomi },
       { name: 'btn_ten', minutes: 10, event: 'gobang_play_random_ten', ruleType: RuleType.byoYomi },

@@ -8,6 +8,7 @@ import { GOBANG_SIZE, GobangRule } from '#rules/gobang/model.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { DropDown } from '#ui/kit/choice.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
+import { BgmType } from '#ui/layers.ts';
 import { RULE_NAMES } from '../online/adapter.ts';
 
 const RULES = [GobangRule.public, GobangRule.competition].map((value) => ({ value, label: RULE_NAMES[value] }));
@@ -23,6 +24,10 @@ export class UIGoBangCreateRoom extends HallPanel<{ friendId?: string } | undefi
     if (!this.guard.passes()) return;
     const room = { t: this.kind, gt: GameGt.FRIEND, friendId: this.data?.friendId ?? '' };
     void CGameMgr.startCreate({ ...room, ...this.time.rule, bs: GOBANG_SIZE, gr: this.gr });
+  }
+
+  override bgmType(): BgmType {
+    return BgmType.ignore;
   }
 
   render() {

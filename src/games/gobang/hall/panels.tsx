@@ -5,7 +5,7 @@ import { PlayerCardPanel } from '#halls/player-card/player-card.tsx';
 import { Standing } from '#halls/player-card/standing.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import type { PlayerProfile } from '#protocol/replies/standing.ts';
-import { UILayer } from '#ui/layers.ts';
+import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 const kind = GameKind.gobang;
@@ -23,6 +23,10 @@ export class UIGoBangScoreRule extends ScoreRulePanel {
 
   protected override ladders() {
     return super.ladders().map((ladder) => ({ ...ladder, tip: undefined }));
+  }
+
+  override bgmType(): BgmType {
+    return BgmType.ignore;
   }
 }
 

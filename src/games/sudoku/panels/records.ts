@@ -7,6 +7,7 @@ import {
   type RecordReader,
   type RecordSide,
   type RecordView,
+  type SideBadges,
   sideBadge,
 } from '#halls/records/record-view.ts';
 import { ServerColor } from '#protocol/game.ts';
@@ -15,6 +16,7 @@ import { type SeatFigures, SPEED_ROW } from '#protocol/replies/game-lists.ts';
 
 const BLUE_INK = '#2C7EDA';
 const RED_INK = '#E3272C';
+const SIDE_BADGES: SideBadges = { lightWon: '红胜', darkWon: { text: '蓝胜', tone: 'drawn' }, unlisted: BADGES.drawn };
 
 function side(nickName: string | undefined, color: ServerColor | undefined, correctCount = 0): RecordSide {
   return { nickName, color, detail: `正确数:${correctCount}`, ink: color === ServerColor.Black ? BLUE_INK : RED_INK };
@@ -43,6 +45,6 @@ export const SUDOKU_RECORDS: RecordReader = {
       side(playerBlack, ServerColor.Black, row.bcorrectCount),
       side(playerWhite, ServerColor.White, row.wcorrectCount),
     ];
-    return { time, sides, badge: sideBadge(row, '红胜', { text: '蓝胜', tone: 'drawn' }) };
+    return { time, sides, badge: sideBadge(row, SIDE_BADGES) };
   },
 };
