@@ -105,6 +105,8 @@ export const test = base.extend<Fixtures>({
     Math.random = seededRandom(1);
     const dataDir = onDisk ? mkdtempSync(join(tmpdir(), 'pinglan-')) : undefined;
     const server = await Harness.start({ appDir: APP_DIR, dataDir });
+    // The pages' check every five seconds would mend what a broken handler has left undone.
+    await server.control('game/checks', { bringNews: false });
     await use(server);
     await server.close();
     if (dataDir) rmSync(dataDir, { recursive: true });

@@ -65,7 +65,7 @@ test('electronic boards: a list of two pages, and each player beside his own pie
   await expect(rows).toHaveCount(23);
 
   const [game] = await me.api.get<GameRow[]>('api/elecBoard/list', { type: kind, size: 1 });
-  const [red = '', black = ''] = game?.pp.map(({ nn }) => nn) ?? [];
+  const [red = '', black = ''] = game?.pp?.map(({ nn }) => nn) ?? [];
   await rows.first().click();
   await expect(me.control('box_player_top')).toContainText(red);
   await expect(me.control('box_player_bottom')).toContainText(black);

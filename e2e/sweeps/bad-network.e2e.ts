@@ -9,6 +9,7 @@ import { Bout } from '../support/network/bout.ts';
 import { ENDINGS, type Faults, faultsOf, PAIRINGS, REMATCHES } from '../support/network/faults.ts';
 import { ONLINE_GAMES } from '../support/network/games.ts';
 import { Link } from '../support/network/link.ts';
+import { EXPECTED_OPERATIONS } from '../support/network/operations.ts';
 
 test.use({ onDisk: true });
 
@@ -19,7 +20,10 @@ const oneOf = (faults: Faults, index: number) => {
 };
 
 for (const [gameIndex, game] of ONLINE_GAMES.entries()) {
-  test(`${game.name} stays in step with the server through every fault`, async ({ server, stage }) => {
+  test(`${game.name} stays in step with the server through every fault, and sends nothing of its own invention`, async ({
+    server,
+    stage,
+  }) => {
     test.slow();
     const bout = await Bout.open(game, server, stage, seededRandom(1));
     const endings = Object.entries(ENDINGS).flatMap((ending, index) =>
@@ -31,6 +35,9 @@ for (const [gameIndex, game] of ONLINE_GAMES.entries()) {
         await bout.expectInStep();
       });
     }
+    const sent = new Set(bout.sides.flatMap(({ link }) => link.sent));
+    const unexpected = [...sent].filter((op) => !EXPECTED_OPERATIONS[game.name]?.includes(op));
+    expect(unexpected.map((op) => GameOp[op])).toEqual([]);
   });
 }
 

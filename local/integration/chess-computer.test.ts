@@ -7,10 +7,12 @@ import { createChessOpponent } from '#play/opponents.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { DEFAULT_POSITION } from '#rules/chess/constants.ts';
 import { ICColor } from '#rules/chess/piece.ts';
 import { playThrough } from '#rules/chess/record.ts';
 import { type FGameChessLocal, getCacheGame, ScriptChessGame } from '../../src/games/chess/game/local.ts';
 import { NativeChessGame } from '../../src/games/chess/game/native-game.ts';
+import { gameOf } from '../../src/games/chess/line.ts';
 import { ChessEngine } from '../shell/chess-engine.ts';
 
 const WHITE = { level: 1, color: ICColor.WHITE };
@@ -37,13 +39,14 @@ function setUp(Game: new () => FGameChessLocal, ...replies: string[]) {
   game.events.on('ended', game, ended);
   onTestFinished(() => game.stop());
   async function play(...moves: string[]) {
+    await vi.advanceTimersByTimeAsync(0);
     for (const san of moves) {
       game.playerMove(san);
       await pause();
       await pause();
     }
   }
-  return { game, play, ended, toasts, sendNative, reply };
+  return { game, play, ended, toasts, sendNative, reply, engine };
 }
 
 describe.each([ScriptChessGame, NativeChessGame])('$name', (Game) => {
@@ -72,7 +75,8 @@ describe.each([ScriptChessGame, NativeChessGame])('$name', (Game) => {
   });
 
   it('lets no reply land in a game that was started anew', async () => {
-    const { game, play } = setUp(Game, 'e4', 'd5');
+    // The phone's engine is not asked for a move before it has answered the start.
+    const { game, play } = setUp(Game, ...(Game === NativeChessGame ? ['d5'] : ['e4', 'd5']));
     game.start({ color: ICColor.BLACK });
     game.start(WHITE);
     await play('d4');
@@ -103,4 +107,29 @@ it("on a phone, a failed move leaves the turn with the player, and another comma
   await pause();
   await play('e4');
   expect(getCacheGame()).toEqual({ ...WHITE, pgn: '[Event &人机对弈&]#1. e4 e5' });
+});
+
+it("on a phone, position and count are the engine's, though its record cannot be read here", async () => {
+  const { game, play, sendNative, reply, engine } = setUp(NativeChessGame, 'Qxd5');
+  sendNative.mockImplementationOnce((channel, _, callback) => callback && native.expectReply(channel, callback));
+  game.start({ ...WHITE, pgn: '<moves>' });
+  await pause();
+  reply(await engine.answer('start', { pgn: '1. e4 d5' }));
+  await play('exd5');
+  expect([game.step, gameOf(game.line).get('d5')]).toEqual([4, { type: 'q', color: 'b' }]);
+  for (const _ of [1, 2]) {
+    game.undoMove();
+    await pause();
+  }
+  expect([game.step, gameOf(game.line).fen()]).toEqual([0, DEFAULT_POSITION]);
+});
+
+it('on a phone, the game waits after a failed start', async () => {
+  const { game, sendNative, reply } = setUp(NativeChessGame);
+  sendNative.mockImplementation((channel, _, callback) => callback && native.expectReply(channel, callback));
+  game.start({ color: ICColor.BLACK });
+  await pause();
+  reply('', 1);
+  await pause();
+  expect([game.canPlay, sendNative.mock.calls.length]).toEqual([false, 1]);
 });

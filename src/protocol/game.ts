@@ -115,7 +115,7 @@ export interface TimeRule {
   /** Byo-yomi: the periods (`tms` in go and gobang records, else `cdc`) and the length of one. */
   cdc?: number;
   tms?: number;
-  byo?: number;
+  byo?: number | null;
   /** Added to the game time after each move. */
   at?: number;
 }

@@ -50,6 +50,7 @@ export class Bout {
   /** Both stand in the game's hall. */
   static async open(game: OnlineGame, server: Harness, stage: Stage, random: Random): Promise<Bout> {
     await server.control('game/house', { joins: false });
+    await server.control('game/checks', { bringNews: true });
     const arrive = async (): Promise<Side> => {
       const link = new Link(server.url);
       const player = await openPlayer(stage, server, { record: { goldCoin: 5000 }, prepare: link.attach });

@@ -47,13 +47,14 @@ test('a newcomer is given a house friend once', async () => {
   expect(await me.get('api/friends/list')).toEqual({ list: [] });
 });
 
-test('a search finds part of a name or a whole ID, page by page', async () => {
+test('a search finds part of a name, page by page', async () => {
   const { server, me, friend } = await twoFriendsAndAStranger();
   for (const nickName of ['Tiger一', 'tiger二', '老TIGER']) server.login({ nickName });
   const search = (name: string, pageNum = 1) => me.get('api/friends/search_friend', { name, pageNum, size: 2 });
   expect(await search('tiger', 2)).toMatchObject({ list: [{ nickName: '老TIGER', friend: false }] });
   expect(await search('tiger', 3)).toEqual({ list: [] });
-  expect(await search(friend.player.uid)).toMatchObject({ list: [{ nickName: '友', friend: true }] });
+  expect(await search('友')).toMatchObject({ list: [{ nickName: '友', friend: true }, { friend: false }] });
+  expect(await search(friend.player.uid)).toEqual({ list: [] });
 });
 
 test('a message is pushed to both, and handed out as unread once', async () => {

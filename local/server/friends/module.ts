@@ -39,7 +39,7 @@ function friendshipRoutes(routes: Routes, ctx: Context): void {
     const word = String(params.raw('name') ?? '')
       .trim()
       .toLowerCase();
-    const found = players.all().filter(({ uid, nickName }) => uid === word || nickName.toLowerCase().includes(word));
+    const found = players.all().filter(({ nickName }) => nickName.toLowerCase().includes(word));
     const list = params
       .page(found, { page: 'pageNum' })
       .map(({ playerId, uid }) => ({ ...entryOf(playerId), uid, friend: friends().are(player.playerId, playerId) }));
@@ -72,11 +72,10 @@ function messageRoutes(routes: Routes, ctx: Context): void {
     return { id, nickName, avatar, content, createTime, sendPlayerid: from, receiveFriendsid: to, state: Number(read) };
   }
 
-  // Requests wait on the same screen as messages, so they light the same dot.
   routes.get(
     'api/friends/news_number',
     ({ player: { playerId } }): ReplyOf<'getFriendsMsgCount'> => ({
-      count: messages().unread(playerId).length + ctx.service(Friends).applicants(playerId).length,
+      count: messages().unread(playerId).length,
     }),
   );
 

@@ -67,6 +67,8 @@ export interface Terms {
   extra?: GameRecord;
   /** Played elsewhere, on an electronic board: no clock runs here and no house player moves. */
   relayed?: boolean;
+  /** Its row in the lists names no players. */
+  unnamed?: boolean;
 }
 
 /** A game as it is stored. */

@@ -24,7 +24,9 @@ it('seeds every game, and plays a house game only while somebody watches', async
   expect((await watcher.watch(id)).stp).toBe(stp);
   server.advance(3000);
   expect((await watcher.next(GameOp.MOVE)).json.s).toBe(stp + 1);
-  expect(await watcher.api.get('api/game/nickName', { type, nickName: row?.pp[0]?.nn })).toMatchObject([{ id, rn: 1 }]);
+  expect(await watcher.api.get('api/game/nickName', { type, nickName: row?.pp?.[0]?.nn })).toMatchObject([
+    { id, rn: 1 },
+  ]);
 
   await watcher.send(GameOp.LEAVE);
   const left = store.get(id);

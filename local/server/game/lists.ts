@@ -27,7 +27,7 @@ export function pageOf(params: Params) {
 function historyRow(ctx: Context, game: Game): GameRow {
   const row = gameRow(ctx, game);
   const pp = game.seats.map((seat, index) => ({
-    ...row.pp[index],
+    ...row.pp?.[index],
     ...publicRecord(ctx.service(Players).get(seat.playerId)),
     color: seat.color,
     result: game.result && OUTCOME_TEXTS[outcomeOf(game.result, seat)],
@@ -41,7 +41,7 @@ export function serveLists(routes: Routes, ctx: Context): void {
     const page = pageOf(params);
     for (const plugin of PLUGINS) if (!page.kind || plugin.kind === page.kind) seedGames(ctx, plugin);
     const games = ctx.service(GameStore).list({ ...page, ...query });
-    return games.map((game) => toRow(ctx, game));
+    return games.map((game) => ({ ...toRow(ctx, game), ...(game.terms.unnamed && { pp: undefined }) }));
   };
   const live = ({ params }: Call) => list(params, { status: GameState.Playing, relayed: false });
   const relayed = ({ params }: Call) => list(params, { relayed: true });

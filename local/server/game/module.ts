@@ -2,6 +2,7 @@ import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
 import type { Context } from '../context.ts';
 import type { Routes } from '../router.ts';
+import { PeriodicChecks } from './checks.ts';
 import { serveCompetitionGames } from './competition-games.ts';
 import { serveFavourites } from './favourites.ts';
 import { Games } from './games.ts';
@@ -50,6 +51,9 @@ export default function gameModule(routes: Routes, ctx: Context): void {
 
   routes.control('game/house', (params) => {
     ctx.service(House).joins = params.flag('joins');
+  });
+  routes.control('game/checks', (params) => {
+    ctx.service(PeriodicChecks).bringNews = params.flag('bringNews');
   });
   routes.control('game/moves', (params) => {
     const table = games.playing(params.text('playerId'));

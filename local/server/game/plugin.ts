@@ -57,6 +57,7 @@ export interface SampleGame {
   /** The side to move resigns after them. */
   resigned?: boolean;
   relayed?: boolean;
+  unnamed?: boolean;
   /** Joins the setup of the usual terms. */
   setup?: GameSetup;
 }

@@ -6,6 +6,7 @@ import type { Cancel } from '../clock.ts';
 import type { Context } from '../context.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
+import { PeriodicChecks } from './checks.ts';
 import { Games } from './games.ts';
 import { watchersOf } from './records.ts';
 import { Rooms } from './rooms.ts';
@@ -20,6 +21,7 @@ export function servePresence(ctx: Context): void {
   const hub = ctx.service(Hub);
   const games = ctx.service(Games);
   const rooms = ctx.service(Rooms);
+  const checks = ctx.service(PeriodicChecks);
   const absences = new Map<string, { table: Table; cancel: Cancel }>();
 
   const onlineEntries = ({ game }: Table): OnlineEntry[] =>
@@ -29,6 +31,9 @@ export function servePresence(ctx: Context): void {
     const { playerId, params, reply } = request;
     if (!request.groupId && params.has('ri')) return rooms.joinByCode(request);
     const table = games.get(request.groupId);
+    const isWatching = !table.seatOf(playerId) && hub.groups.has(table.id, playerId);
+    if (isWatching && BOARD_GAMES.includes(request.kind) && checks.isIgnored(table, playerId)) return reply();
+    checks.inform(table, playerId);
     const onlyLooks = table.plugin.watchedOnRequest && table.isPlaying && !table.seatOf(playerId);
     if (!onlyLooks) games.enter(table, playerId);
     if (table.plugin.replayed && table.game.result) return reply(undefined, { code: GameRespCode.REPLAY_ONLY });
@@ -41,7 +46,10 @@ export function servePresence(ctx: Context): void {
     const { playerId, params, reply } = request;
     const table = games.tableOf(request);
     const isBehind = params.optionalInt('stp') !== table.game.step;
-    if (table.unsettled.delete(playerId) || isBehind) reply(table.record(playerId));
+    const hasNews = table.unsettled.delete(playerId) || isBehind;
+    const isIgnored = checks.isIgnored(table, playerId);
+    checks.inform(table, playerId);
+    if (hasNews && !isIgnored) reply(table.record(playerId));
     else reply(undefined, { code: table.plugin.unchangedCode });
   };
   hub.handle(GameOp.SNAPSHOT, snapshot, BOARD_GAMES);
@@ -67,12 +75,16 @@ export function servePresence(ctx: Context): void {
     }
   };
   games.started.add(awaitAbsent);
+  games.started.add((table) => {
+    for (const { playerId } of table.game.seats) checks.inform(table, playerId);
+  });
 
   hub.onLogin((playerId) => {
     absences.get(playerId)?.cancel();
     absences.delete(playerId);
     const table = games.playing(playerId);
     if (!table) return;
+    checks.forget(table, playerId);
     table.unsettled.add(playerId);
     table.broadcast(GameOp.ONLINE_TIP, onlineEntries(table));
     // After a restart, his rival may never have connected.

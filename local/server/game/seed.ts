@@ -13,9 +13,9 @@ const SECONDS_A_MOVE = 4;
 export function seedGames(ctx: Context, plugin: GamePlugin): void {
   const games = ctx.service(Games);
   ctx.db.seed(`games:${plugin.kind}`, () => {
-    for (const [index, { moves, resigned, relayed, setup }] of (plugin.samples ?? []).entries()) {
+    for (const [index, { moves, resigned, relayed, unnamed, setup }] of (plugin.samples ?? []).entries()) {
       const usual = relayed ? relayTerms(plugin) : { ...usualTerms(plugin, GameGt.FAST), rated: false };
-      const terms = { ...usual, setup: { ...usual.setup, ...setup } };
+      const terms = { ...usual, unnamed, setup: { ...usual.setup, ...setup } };
       const createdAt = ctx.clock.now() - (index + 1) * SPACING;
       const table = games.begin(games.open(terms, housePair(ctx, 2 * plugin.kind + index), { createdAt }));
       for (const move of moves) {

@@ -152,7 +152,7 @@ export class Table<State = unknown> {
     const row = gameRow(this.ctx, game);
     const own = this.rules.record(this.seatOf(viewerId));
     const pp = game.seats.map((seat, index) => ({
-      ...row.pp[index],
+      ...row.pp?.[index],
       ...clock.fields(seat),
       stl: clock.stepLeft(seat),
       draw: seat.drawOffers,

@@ -73,8 +73,8 @@ export class UIFriendsSearch extends Screen<AddingData> {
       <div class={css.searchBar}>
         <Field
           name="input_search"
-          label="昵称或ID"
-          placeholder="搜索昵称或ID"
+          label="昵称"
+          placeholder="搜索昵称"
           icon={Search}
           boxed
           value={this.typed}
@@ -89,7 +89,7 @@ export class UIFriendsSearch extends Screen<AddingData> {
     return (
       <Page title="添加好友" header={bar} bare>
         {this.searched === undefined ? (
-          <Empty name="label_own_id">{`我的ID：${DUser.uid}`}</Empty>
+          <Empty>输入昵称，查找棋友</Empty>
         ) : (
           <PagedList name="list_search" list={this.list} empty="没有找到这位棋友" end={ELoadType.END}>
             {(player) => (

@@ -48,7 +48,7 @@ export function UILiveHallListItem({ game }: { game: GameRow }) {
   const kind = game.t;
   if (!isPlayableKind(kind)) return null;
   const result = game.s === GameState.Ended ? resultOf(kind, game) : undefined;
-  const [left, right] = game.pp;
+  const [left, right] = game.pp ?? [];
   return (
     <Tap name="live_item" class={css.item} onTap={() => startWatch(game.id, kind)}>
       <span class={css.head}>

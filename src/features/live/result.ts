@@ -33,6 +33,6 @@ function scoredResult(rs: string, kind: PlayableKind): ShownResult | undefined {
 export function resultOf(kind: PlayableKind, { rs, rh, pp }: Pick<GameRow, 'rs' | 'rh' | 'pp'>): ShownResult {
   if (!rs) return { text: UNKNOWN, status: 'other' };
   const known = kind === GameKind.go ? goResult(rs) : scoredResult(rs, kind);
-  if (rh && pp.length === 1) return { ...known, text: rh, status: 'win' };
+  if (rh && pp?.length === 1) return { ...known, text: rh, status: 'win' };
   return known ?? { text: rh || UNKNOWN, status: 'other' };
 }

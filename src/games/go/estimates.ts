@@ -16,7 +16,7 @@ import { FGoBoard } from '#rules/go/board.ts';
 import { type GoBoardPoints, GoColor } from '#rules/go/model.ts';
 import { DEFAULT_SIZE, readGoRecord } from '#rules/go/replay.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { sgfOfLine } from './line.ts';
+import { recordOfLine } from './line.ts';
 
 const api = { ...methodsOf(territoryEndpoints), ...methodsOf(courseTerritoryEndpoints, { teach: true }) };
 
@@ -75,7 +75,7 @@ function askBySocket(key: string, sgf: string, owner: Owner, callback: EstimateC
 /** Estimates of positions outside a running game. The callback is dropped once `owner` has ended. */
 export const DTerritory = {
   reqTerritoryBySgf({ id = NO_GAME, tt }: DGame, line: GameLine, owner: Owner, callback: EstimateCall): void {
-    askBySocket(id, sgfOfLine(line, { GN: tt, RU: 'Chinese' }), owner, callback);
+    askBySocket(id, recordOfLine(line, { GN: tt, RU: 'Chinese' }), owner, callback);
   },
 
   reqTerritoryOnlyBySgf(sgf: string, owner: Owner, callback: EstimateCall): void {

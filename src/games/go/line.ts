@@ -40,6 +40,11 @@ export function sgfOfLine(line: GameLine, properties: SgfProperties = {}): strin
   return `${SGF_HEADER}${line.start}${propertiesToSgf(properties)}${playsToSgf(plays)})`;
 }
 
+/** The form in which a line is sent or stored: its passes are left out. */
+export function recordOfLine(line: GameLine, head: SgfProperties): string {
+  return sgfOfLine({ ...line, moves: line.moves.filter((cmd) => !cmd.endsWith('pass')) }, head);
+}
+
 export function lineAfter(line: GameLine, { color, pt }: GoPlay): GameLine {
   const moves = [...line.moves, encodeGoMove(color, pt, sizeOfLine(line))];
   const longer = { ...line, moves, turn: otherColor(sideOf(color)) };
@@ -88,7 +93,12 @@ const positions = new LinePositions();
 export const boardOfLine = (line: GameLine): FGoBoard => positions.of(line).board;
 
 export const goNotation: Notation = {
-  read: readGoLine,
+  /** The game's own settings decide on the handicap and on who begins, whatever its text says. */
+  read(text, { bs, ha = 0, km }) {
+    const line = readGoLine(text, { bs, ha, km });
+    const first = ha > 0 && km !== undefined && km > 0 ? ServerColor.White : ServerColor.Black;
+    return line.moves.length ? line : { ...line, turn: first };
+  },
 
   play(line, { cmd }) {
     const before = boardOfLine(line);

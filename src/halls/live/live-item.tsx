@@ -1,7 +1,7 @@
 import { Eye } from 'lucide-preact';
 import { DGamePlayer } from '#play/model/player.ts';
 import { type PlayerRecord, ServerColor } from '#protocol/game.ts';
-import type { PlayableKind } from '#protocol/kinds.ts';
+import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { GameRow } from '#protocol/replies/game-lists.ts';
 import { HeadGameTag } from '#ui/art/head-tag.tsx';
 import { Tag } from '#ui/kit/badge.tsx';
@@ -20,14 +20,14 @@ export function Side({ kind, record, winner }: SideProps) {
   if (!record) return <span />;
   const player = new DGamePlayer(record);
   const rank = player.getRank(kind);
+  // In sudoku whoever is not red is blue.
+  const color = kind === GameKind.sudoku && player.c !== ServerColor.White ? ServerColor.Black : player.c;
   return (
     <span class={css.side}>
       <span class={css.head}>
         <Avatar src={player.a} nickName={player.nn} frame={player.ab} size={100} />
-        {(player.c === ServerColor.Black || player.c === ServerColor.White) && (
-          <HeadGameTag kind={kind} color={player.c} />
-        )}
-        {winner !== undefined && player.c === winner && (
+        {(color === ServerColor.Black || color === ServerColor.White) && <HeadGameTag kind={kind} color={color} />}
+        {winner !== undefined && color === winner && (
           <span class={css.won} data-name="img_tag_win">
             胜
           </span>
@@ -57,12 +57,12 @@ export function Watchers({ count }: { count: number | undefined }) {
 export function WatchFightItem({ kind, game, onTap }: { kind: PlayableKind; game: GameRow; onTap: () => unknown }) {
   return (
     <Tap name="live_item" class={css.item} onTap={onTap}>
-      <Side kind={kind} record={game.pp[0]} />
+      <Side kind={kind} record={game.pp?.[0]} />
       <span class={css.middle}>
         <Versus />
         <Watchers count={game.rn} />
       </span>
-      <Side kind={kind} record={game.pp[1]} />
+      <Side kind={kind} record={game.pp?.[1]} />
     </Tap>
   );
 }

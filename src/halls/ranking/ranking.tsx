@@ -12,6 +12,7 @@ import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { HallPanel } from '../hall-panel.ts';
+import { type OwnPlace, type OwnPlaceReader, ownPlaceText } from './own-place.ts';
 import css from './ranking.module.css';
 
 const PAGE_SIZE = 10;
@@ -28,11 +29,6 @@ export const LADDER_TABS: readonly [RankingTab, ...RankingTab[]] = [
   { name: 'btn_rank', label: '棋力榜', rankType: RankType.ability },
   { name: 'btn_points', label: '积分榜', rankType: RankType.points },
 ];
-
-function ownPlaceText({ place, mrank, placePercent }: RankingPage = {}): string {
-  const ahead = placePercent ? `  超越了: ${placePercent}的用户` : '';
-  return `我的排名: ${place || mrank?.place || '无'}${ahead}`;
-}
 
 /** `place` counts from 1. */
 export function RankItem({ player, place, scored }: { player: RankedPlayer; place: number; scored?: boolean }) {
@@ -55,12 +51,13 @@ export function RankItem({ player, place, scored }: { player: RankedPlayer; plac
 }
 
 export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
+  protected abstract readonly readOwnPlace: OwnPlaceReader;
   /** A single tab is not drawn. */
   protected readonly tabs = LADDER_TABS;
   protected readonly showsScore: boolean = true;
   @observable private tab = LADDER_TABS[0];
   @observable private friendsOnly = false;
-  @observable private standing: RankingPage | undefined;
+  @observable private standing: OwnPlace | undefined;
 
   private readonly list: AdaptionList<RankedPlayer, RankingPage | null> = new AdaptionList(this, {
     load: () => {
@@ -70,7 +67,7 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
     },
     // Only a reply that the list takes gets here, so a late one cannot bring another tab's place.
     rows: (page) => {
-      this.standing = page ?? undefined;
+      this.standing = this.readOwnPlace(page ?? {}, this.standing, this.list.bindDatas.length === 0);
       return page?.top100;
     },
     maxRows: RANKING_LENGTH,
@@ -86,6 +83,7 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
   }
 
   override onLoadCompleted(): void {
+    this.standing = undefined;
     this.showRanking(this.tabs[0], false);
     this.tellFailuresOf(this.list);
   }
@@ -93,7 +91,6 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
   private showRanking(tab: RankingTab, friendsOnly: boolean): void {
     this.tab = tab;
     this.friendsOnly = friendsOnly;
-    this.standing = undefined;
     this.list.reload();
   }
 

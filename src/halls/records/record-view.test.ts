@@ -22,6 +22,7 @@ test.each<[Partial<GameRow>, string | undefined, string[]]>([
   [{ rh: '平局', tg: VOID_TAG }, '无效', ['白衣', '汉王']],
   [{ gt: GameGt.RANK, pp: [me] }, '胜', ['白衣']],
   [{ pp: [] }, undefined, []],
+  [{ pp: undefined }, undefined, []],
 ])('history row %# has its badge and levels', (fields, badge, levels) => {
   DUser.playerId = 'me';
   const view = reader.history({ id: '1', crt: 0, on: 0, rn: 0, pp: [rival, me], ...fields });

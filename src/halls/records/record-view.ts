@@ -45,7 +45,7 @@ export const BADGES = {
 } as const satisfies Record<string, RecordBadge>;
 
 /** How a game went for the logged-in player. A bye counts as won. */
-export function ownBadge({ tg, rh, pp }: GameRow): RecordBadge | undefined {
+export function ownBadge({ tg, rh, pp = [] }: GameRow): RecordBadge | undefined {
   if (pp.length < 2) return pp.length ? BADGES.won : undefined;
   if (tg === VOID_TAG) return BADGES.void;
   if (rh === '双方缺席') return BADGES.bothLost;
@@ -64,7 +64,7 @@ export interface SideBadges {
 
 /** Which side won a collected game. */
 export function sideBadge(
-  { tg, result }: FavouriteRow,
+  { tg, result = '' }: FavouriteRow,
   { lightWon, darkWon, unlisted }: SideBadges,
 ): RecordBadge | undefined {
   if (tg === VOID_TAG) return BADGES.void;
@@ -85,7 +85,7 @@ export function twoLadderRecords(
 ): RecordReader {
   return {
     history(row) {
-      const { gt, pp, crt, stp = 0 } = row;
+      const { gt, pp = [], crt, stp = 0 } = row;
       const rated = gt === GameGt.MATCH || (gt === GameGt.RANK && pp.length > 1);
       const sides = pp.slice(0, 2).map((player) => ({
         nickName: player.nickName,

@@ -10,7 +10,7 @@ const BOTH_ABSENT: RecordBadge = { text: '双方缺席', tone: 'lost' };
 
 const colorOf = ({ color }: ListedPlayer) => (color === ServerColor.Black ? color : ServerColor.White);
 
-function historyBadge({ pp, tg, rh }: GameRow): RecordBadge | undefined {
+function historyBadge({ pp = [], tg, rh }: GameRow): RecordBadge | undefined {
   if (pp.length < 2) return pp.length ? { text: '本轮轮空', tone: 'lost' } : undefined;
   if (tg === VOID_TAG) return VOID;
   const winner = pp.find(({ result }) => result === '胜');
@@ -39,7 +39,7 @@ function stoneRecords(
 ): RecordReader {
   return {
     history(row) {
-      const players = row.pp.slice(0, 2);
+      const players = row.pp?.slice(0, 2) ?? [];
       if (players[0]?.playerId !== DUser.playerId) players.reverse();
       const sides = players.map((player) => ({
         nickName: player.nickName,
@@ -65,7 +65,7 @@ function stoneRecords(
           color: ServerColor.White,
         },
       ],
-      badge: row.tg === VOID_TAG ? VOID : (badgeOf(row.result) ?? BOTH_ABSENT),
+      badge: row.tg === VOID_TAG ? VOID : (badgeOf(row.result ?? '') ?? BOTH_ABSENT),
     }),
   };
 }
@@ -73,7 +73,7 @@ function stoneRecords(
 export const STONE_RECORDS = {
   [GameKind.go]: stoneRecords(({ rank }) => rank, goBadge),
   [GameKind.gobang]: stoneRecords(
-    (player, { pp, gt }) => (pp.length > 1 || gt === GameGt.MATCH ? player.gobangRank : player.gobangPositionRank),
+    (player, { pp = [], gt }) => (pp.length > 1 || gt === GameGt.MATCH ? player.gobangRank : player.gobangPositionRank),
     (result) => GOBANG_BADGES.get(result),
   ),
 };

@@ -21,7 +21,7 @@ it.each([
 it('has byo-yomi periods exactly while they have a length', () => {
   const time = new TimeRuleChoice();
   time.secondsIdx++;
-  expect(time.rule).toEqual({ tm: 300, tms: 0, byo: undefined });
+  expect(time.rule).toEqual({ tm: 300, tms: 0, byo: null });
   time.numberIdx++;
   expect(time.rule).toEqual({ tm: 300, tms: 3, byo: 60 });
 });

@@ -45,7 +45,7 @@ export class TimeRuleChoice {
     return {
       tm: GAME_TIMES[this.gametimeIdx]?.value,
       tms: PERIODS[this.numberIdx]?.value,
-      byo: SECONDS[this.secondsIdx]?.value,
+      byo: SECONDS[this.secondsIdx]?.value ?? null,
     };
   }
 }

@@ -76,6 +76,11 @@ export abstract class LocalGame extends Owner {
     return this.rules.levelNames[this.level] ?? '';
   }
 
+  /** The number of moves played. */
+  get step(): number {
+    return this.line.moves.length;
+  }
+
   get currentColor(): ServerColor | undefined {
     return this.result === GameResult.UNKNOWN ? this.line.turn : undefined;
   }
@@ -195,6 +200,11 @@ export abstract class LocalGame extends Owner {
       this.result = GameResult.UNKNOWN;
       this.line = this.rules.read(pgn);
     });
+    this.takeUp();
+  }
+
+  /** Play begins from `line`. */
+  protected takeUp(): void {
     const outcome = this.rules.outcomeOf?.(this.line);
     if (outcome === undefined) this.next();
     else this.overGame(resultFor(this.playerColor, outcome));

@@ -22,7 +22,7 @@ const RANK_KEYS: Partial<Record<GameKind, RankKey>> = {
   [GameKind.sudoku]: 'sdk',
 };
 
-const shown = (seconds: number | undefined) => (seconds ? Math.floor(seconds) : NO_TIME);
+const shown = (seconds: number | null | undefined) => (seconds ? Math.floor(seconds) : NO_TIME);
 const hasByoyomi = (kind: GameKind | undefined) => kind === GameKind.go || kind === GameKind.gobang;
 
 /** How many moves at the start of a game run on its first-moves step time. */
@@ -110,7 +110,8 @@ export class DGamePlayer {
     const elapsed = this.timeS ? now - this.timeS : 0;
     this.timeS = now;
 
-    const stepFloor = this.getStepTime(game, game.stp) === NO_TIME ? NO_TIME : 0;
+    // A step time that the server has not given cannot run out.
+    const stepFloor = this.stepTime === NO_TIME || this.getStepTime(game, game.stp) === NO_TIME ? NO_TIME : 0;
     this.gameTime = Math.max(this.gameTime - elapsed, NO_TIME);
     this.stepTime = Math.max(stepFloor, Math.min(this.gameTime, this.stepTime - elapsed));
 

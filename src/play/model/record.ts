@@ -1,12 +1,15 @@
 import { Logger } from '#core/log/log.ts';
 import { type PgnRecord, readPgnRecord } from '#rules/pgn/parser.ts';
 
-/** An unreadable text counts as a record without moves. */
-export function readRecord(text: string): PgnRecord {
+/** Nothing for an unreadable text. */
+export function tryReadRecord(text: string): PgnRecord | undefined {
   try {
     return readPgnRecord(text);
   } catch (error) {
     Logger.warn('PGN', 'unreadable record', error);
-    return { tags: [], fen: undefined, moves: [] };
+    return undefined;
   }
 }
+
+/** An unreadable text counts as a record without moves. */
+export const readRecord = (text: string): PgnRecord => tryReadRecord(text) ?? { tags: [], fen: undefined, moves: [] };

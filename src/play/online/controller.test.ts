@@ -173,6 +173,12 @@ describe('a matched game', () => {
     expect(table.sentOps()).toEqual([]);
   });
 
+  it('counts only the game time of a player without a step time', () => {
+    const { game } = play({ pp: [{ id: RIVAL }, { id: ME, c: ServerColor.White, tp: ClockType.GameTime, t: 600 }] });
+    vi.advanceTimersByTime(1200);
+    expect(game.seats.bottom.player).toMatchObject({ gameTime: 599, stepTime: -1 });
+  });
+
   it('keeps its moves when the pairing comes again', () => {
     const { table, game } = play();
     table.push(GameOp.MOVE, move(1));

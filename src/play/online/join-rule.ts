@@ -12,7 +12,7 @@ export function getGameRule(game: DGame): DGameJoinRule {
     stepSecond: game.st,
     preStepTime: game.pst,
     secondCount: game.cdc,
-    gameSecond: game.byo,
+    gameSecond: game.byo ?? undefined,
     addSeconds: game.at,
   };
 }

@@ -112,7 +112,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
 
   /** The number of the move on the board. */
   protected get step(): number {
-    return this.review.reviewEnable ? this.review.curStep : (this.game ?? this.local).line.moves.length;
+    return this.review.reviewEnable ? this.review.curStep : (this.game?.currentStep ?? this.local.step);
   }
 
   override bgmType(): BgmType {

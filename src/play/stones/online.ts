@@ -15,7 +15,7 @@ export function getSecondsDes({ tm, tms, byo }: DGame): string {
 }
 
 /** The title, players and result, for the head of the game's record. */
-export function recordHead({ gameInfo, gameKind, seats }: CGameOnline, result: string | undefined): SgfProperties {
+export function recordHead({ gameInfo, gameKind, seats }: CGameOnline, result?: string): SgfProperties {
   const [black, white] = [ServerColor.Black, ServerColor.White].map((color) => seats.ofColor(color)?.player);
   return {
     GN: gameInfo?.tt ?? '',

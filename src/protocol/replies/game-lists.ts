@@ -56,7 +56,7 @@ export interface ListedPlayer extends PlayerRecord, SeatFigures {
 /** A row of the live lists and of a history. */
 export interface GameRow extends GameRecord {
   id: string;
-  pp: ListedPlayer[];
+  pp?: ListedPlayer[];
   /** When it began: the paging key `older` of a history, as `on` is of the electronic boards. */
   crt: number;
   on: number;
@@ -91,7 +91,7 @@ export interface FavouriteRow extends Pick<SeatFigures, 'rt' | 'playTime'> {
   playerWhiteRank: string;
   stp: number;
   /** The result code, but "平局" for a draw. */
-  result: string;
+  result?: string;
   tg: number;
   /** Sudoku: as in a history, with blue's and red's right digits. */
   mode?: number;

@@ -67,7 +67,7 @@ export class PGNTree {
 }
 
 /** The numbered main line, without tags or a result. */
-function writeMoves(moves: readonly string[]): string {
+export function writeMoves(moves: readonly string[]): string {
   return `\n${moves.map((move, i) => (i % 2 === 0 ? ` ${i / 2 + 1}. ${move} ` : `${move}\n`)).join('')}`;
 }
 

@@ -4,11 +4,16 @@ import { FCGame } from './game.ts';
 
 export const START_PLACEMENT = 'rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR';
 
-/** The FEN that a record's tag stands for. A placement alone is completed; anything unreadable is the usual start. */
+/** The FEN that a record's tag stands for. One that stops short is completed; anything unreadable is the usual start. */
 export function startOf(tag = START_PLACEMENT): string {
-  if (tag === START_PLACEMENT) return DEFAULT_POSITION;
-  const [placement, side = 'w'] = tag.split(' ');
-  return [tag, `${placement} ${side} - - 0 1`].find((fen) => validateFen(fen).valid) ?? DEFAULT_POSITION;
+  const [placement, side = 'w', rights = placement === START_PLACEMENT ? 'KQkq' : '-', ep = '-'] = tag
+    .trim()
+    .split(/\s+/);
+  return (
+    [tag, `${placement} ${side} ${rights} ${ep} 0 1`, `${placement} ${side} - - 0 1`].find(
+      (fen) => validateFen(fen).valid,
+    ) ?? DEFAULT_POSITION
+  );
 }
 
 /** The game after these SAN moves, up to the first that cannot be read. */

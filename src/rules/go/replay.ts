@@ -1,6 +1,7 @@
 import { playsUpTo, type StonePlay } from '../sgf/plays.ts';
 import { FSgf } from '../sgf/reader.ts';
 import { movesFrom } from '../stones/line.ts';
+import { NO_POINT, type StonePoint } from '../stones/model.ts';
 import type { FGoBoard } from './board.ts';
 import { FGTP } from './gtp.ts';
 import { handicapBoard } from './handicap.ts';
@@ -20,17 +21,21 @@ export interface GoRecord {
 export const DEFAULT_SIZE = 19;
 const LARGEST_SIZE = 25;
 
-/** `known` stands in for what the text does not say. */
+const isOnBoard = ({ x, y }: StonePoint, size: number) => [x, y].every((at) => at >= 0 && at < size);
+
+/** A known size stands in where the text names none; a known handicap holds over the text's. */
 export function readGoRecord(text: string, known: { size?: number; handicap?: number } = {}): GoRecord {
   const sgf = new FSgf(text);
   const last = sgf.analysisGame();
-  const size = sgf.getWholeNumber('SZ') ?? known.size ?? DEFAULT_SIZE;
+  const named = sgf.getWholeNumber('SZ') ?? known.size ?? DEFAULT_SIZE;
+  const size = named >= 2 && named <= LARGEST_SIZE ? named : DEFAULT_SIZE;
   return {
-    size: size >= 2 && size <= LARGEST_SIZE ? size : DEFAULT_SIZE,
-    handicap: sgf.getWholeNumber('HA') ?? known.handicap ?? 0,
+    size,
+    handicap: known.handicap ?? sgf.getWholeNumber('HA') ?? 0,
     komi: sgf.getDecimal('KM'),
     setUp: movesFrom(last?.init),
-    plays: playsUpTo(last),
+    // Older writers put a pass off the board, at "tt".
+    plays: playsUpTo(last).map(({ color, pt }) => ({ color, pt: isOnBoard(pt, size) ? pt : NO_POINT })),
   };
 }
 
@@ -40,8 +45,7 @@ export function readGoMove(cmd: string, size: number): GoPlay | undefined {
   const words = cmd.trim().toLowerCase().split(' ');
   if (words[0] !== 'play' || !command.decode(cmd.trim())?.succeed || command.color === GoColor.EMPTY) return undefined;
   const { color, pt } = command;
-  const onBoard = [pt.x, pt.y].every((at) => at >= 0 && at < size);
-  return onBoard || words[2] === 'pass' ? { color, pt } : undefined;
+  return isOnBoard(pt, size) || words[2] === 'pass' ? { color, pt } : undefined;
 }
 
 export function playOn(board: FGoBoard, plays: readonly GoPlay[]): FGoBoard {

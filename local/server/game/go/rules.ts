@@ -69,7 +69,9 @@ export class GoRules implements Rules {
     const { go, table } = this;
     const root = propertiesToSgf({ SZ: go.size, HA: go.handicap, KM: this.komi, RU: 'Chinese' });
     const pp = table.game.seats.map(({ house }) => (house && this.isComputerGame ? { nn: COMPUTER_NAME } : {}));
-    return { b: `${SGF_HEADER}${root}${playsToSgf(go.plays)})`, pp };
+    // As in older records, a pass is the point just off the largest board.
+    const plays = playsToSgf(go.plays).replaceAll('[]', '[tt]');
+    return { b: `${SGF_HEADER}${root}${plays})`, pp };
   }
 
   handle({ op, params }: SocketRequest, seat: Seat | undefined): void {

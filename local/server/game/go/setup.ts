@@ -35,7 +35,8 @@ export function readSetup(params: Params): GameSetup {
   const ha = params.optionalInt('ha', { min: 0 }) ?? 0;
   if (getHandicapXY(ha, bs).length !== ha) refuse('该棋盘不支持此让子数');
   const km = params.has('km') ? params.number('km', { min: 0, max: bs * bs }) : ha || EVEN_KOMI;
-  if (!Number.isInteger(km * 2)) refuse('贴目设置有误');
+  // White begins only where there is both a handicap and a komi.
+  if (!Number.isInteger(km * 2) || (ha > 0 && km === 0)) refuse('贴目设置有误');
   const c = params.has('c') ? params.oneOf('c', [ServerColor.Black, ServerColor.White, DRAWN_COLOR]) : undefined;
   return { bs, ha, km, c };
 }

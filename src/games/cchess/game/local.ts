@@ -11,6 +11,7 @@ import { printBoard } from '#rules/cchess/dump.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CChessLevel } from '#rules/cchess/model.ts';
 import { iccs2Move, move2Iccs } from '#rules/cchess/notation.ts';
+import { writeMoves } from '#rules/cchess/pgn-tree.ts';
 import { thinkingMillis } from '#rules/cchess/question.ts';
 import { CCHESS_COLORS, cchessNotation, effectOf, positionOf, withCmd } from '../line.ts';
 
@@ -74,7 +75,12 @@ export class FGameCCLocal extends LocalGame {
   }
 
   protected override savedGame(): object {
-    return { ...super.savedGame(), fen: `${positionOf(this.line).toFen()} - - 0 ${this.line.moves.length}` };
+    const { moves } = this.line;
+    return {
+      ...super.savedGame(),
+      pgn: writeMoves(moves),
+      fen: `${positionOf(this.line).toFen()} - - 0 ${moves.length}`,
+    };
   }
 
   protected override lineFrom(start: string): GameLine {

@@ -1,6 +1,9 @@
 import { Sounds } from '#core/sound/sounds.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { localColor } from '#play/model/colors.ts';
+import { type DGame, recordText } from '#play/model/game.ts';
+import type { GameLine } from '#play/model/line.ts';
+import { tryReadRecord } from '#play/model/record.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { stepTimeRules } from '#play/online/room-rules.ts';
@@ -65,6 +68,11 @@ export class CNChess extends CGameOnline {
   protected override addEvent(): void {
     super.addEvent();
     this.hear(GameOp.SMART_JUDGE, (message) => this.onSmartJudge(message));
+  }
+
+  /** An unreadable record leaves the board as it is. */
+  protected override readLine(game: DGame): GameLine {
+    return tryReadRecord(recordText(game)) ? super.readLine(game) : this.line;
   }
 
   protected override eleColor({ colorType }: EleBookTime): ServerColor {

@@ -7,6 +7,7 @@ import { LivePanel } from '#halls/live/live.tsx';
 import { MessagesPanel } from '#halls/messages/messages.tsx';
 import { PlayerCardPanel } from '#halls/player-card/player-card.tsx';
 import { Standing } from '#halls/player-card/standing.tsx';
+import { placeOfList } from '#halls/ranking/own-place.ts';
 import { RankingPanel } from '#halls/ranking/ranking.tsx';
 import { twoLadderRecords } from '#halls/records/record-view.ts';
 import { RecordsPanel } from '#halls/records/records.tsx';
@@ -26,6 +27,7 @@ export class UICChessManual extends RecordsPanel {
 }
 
 export class UICChessRank extends RankingPanel {
+  protected readonly readOwnPlace = placeOfList;
   protected readonly kind = GameKind.cchess;
 }
 

@@ -8,6 +8,7 @@ import { coordMv2EngineMv2, coordPosToMvpos2, iccs2Points, move2Iccs, START_FEN 
 import type { F_CCPos } from '#rules/cchess/position.ts';
 import { withMove } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { withBar } from '../line.ts';
 
 export enum MoveKind {
   mate = 0,
@@ -30,7 +31,7 @@ export function kindOfLastMove(pos: F_CCPos): MoveKind {
 
 /** Reads "H2-E2" or "H2E2". */
 export function readMove(text: string): PointMove | undefined {
-  const pair = iccs2Points(text.replace(/^(..)-?/, '$1-'));
+  const pair = iccs2Points(withBar(text));
   return pair && { from: { x: pair.first.y, y: pair.first.x }, to: { x: pair.second.y, y: pair.second.x } };
 }
 

@@ -48,7 +48,7 @@ export abstract class FGameChessLocal extends LocalGame {
   }
 
   override undoMove(): boolean {
-    const isAllowed = this.canPlay && this.line.moves.length >= 2;
+    const isAllowed = this.canPlay && this.step >= 2;
     if (isAllowed) this.takeBack();
     else uicenter.createWaitBox('当前阶段不能悔棋');
     return isAllowed;

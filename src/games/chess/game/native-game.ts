@@ -1,21 +1,30 @@
+import { observable } from '#engine/observable.ts';
 import type { Played } from '#play/local/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { outcomeOf } from '#play/model/result.ts';
 import type { RoomRule } from '#play/model/room.ts';
+import { boardBefore, fenOfBoard } from '#rules/chess/native-board.ts';
 import { ChessMove } from '#rules/chess/native-move.ts';
 import { ICColor, Piece, type_of_piece } from '#rules/chess/piece.ts';
 import { chessReplayNode, NATIVE_PIECE_NAME } from '#rules/chess/replay.ts';
 import { type ChessPoint, squareToString, transPointToSquare, transSquareToChessPoint } from '#rules/chess/squares.ts';
-import { gameOf } from '../line.ts';
+import { gameOf, readLine } from '../line.ts';
 import { FGameChessLocal } from './local.ts';
 import { NativeEngine } from './native-engine.ts';
 
-/** On a phone its engine keeps the game: it rules on every move and on the result. The line only mirrors it. */
+type Report = Pick<ChessMove, 'board' | 'halfRound' | 'pgn' | 'result' | 'isGeneral'>;
+
+const NO_REPORT: Report = { board: [], halfRound: 0, pgn: '', result: '', isGeneral: false };
+
+const placementAndSide = (fen: string) => fen.split(' ', 2).join();
+const lineAt = (fen: string) => readLine(`[FEN "${fen}"]`);
+
+/** On a phone its engine keeps the game: position, count, moves and result. The line only mirrors it. */
 export class NativeChessGame extends FGameChessLocal {
   private readonly engine = new NativeEngine();
   private isStarted = false;
   /** The engine's last word on the game. The record is in its own form, which it takes back on resuming. */
-  private reported = { pgn: '', result: '' };
+  @observable private reported = NO_REPORT;
 
   override readonly targetsOf = async ({ x, y }: ChessPoint): Promise<ChessPoint[] | undefined> => {
     const payload = await this.own(this.engine.callNative('getCanMoves', { point: transPointToSquare(x, y) }));
@@ -25,13 +34,23 @@ export class NativeChessGame extends FGameChessLocal {
       .map((square) => transSquareToChessPoint(Number(square)));
   };
 
+  override get step(): number {
+    return this.reported.halfRound;
+  }
+
   override start(rule: RoomRule): void {
     const { level = 1, color = ICColor.WHITE, pgn = '' } = rule;
     this.stop();
-    this.reported = { pgn, result: '' };
-    void this.engine.callNative('start', { level, playerColor: color, pgn });
+    this.reported = { ...NO_REPORT, pgn };
     super.start(rule);
     this.isStarted = true;
+    void this.own(this.engine.callNative('start', { level, playerColor: color, pgn })).then((record) => {
+      if (!record) return;
+      const { board, halfRound } = new ChessMove(record);
+      this.reported = { ...this.reported, board, halfRound };
+      this.line = this.mirrored(this.line);
+      super.takeUp();
+    });
   }
 
   override stop(): void {
@@ -54,10 +73,19 @@ export class NativeChessGame extends FGameChessLocal {
 
   protected override takeBack(): void {
     void this.onceAgreed(this.engine.callNative('undoMove', {}), (payload) => {
-      const [, , pgn = ''] = payload.split('$');
-      this.reported = { pgn, result: '' };
-      super.takeBack();
+      const [last = '', beforeLast = '', pgn = ''] = payload.split('$');
+      const board = [last, beforeLast].reduce(boardBefore, this.reported.board);
+      this.reported = { ...NO_REPORT, board, halfRound: this.step - 2, pgn };
+      this.line = this.mirrored(this.rewind(Math.max(0, this.line.moves.length - 2)));
+      this.reqSave();
     });
+  }
+
+  /** Not before the engine has answered the start. */
+  protected override takeUp(): void {}
+
+  protected override lineFrom(start: string): GameLine {
+    return lineAt(start);
   }
 
   protected async think(line: GameLine): Promise<string> {
@@ -72,11 +100,19 @@ export class NativeChessGame extends FGameChessLocal {
 
   protected override played(san: string): Played | string {
     const played = super.played(san);
-    return typeof played === 'string' ? played : { ...played, outcome: outcomeOf(this.reported.result) };
+    const { isGeneral, result } = this.reported;
+    const line = this.mirrored(typeof played === 'string' ? this.line : played.line);
+    return { line, effect: isGeneral ? 'check' : undefined, outcome: outcomeOf(result) };
   }
 
   protected override savedGame(): object {
     return { ...super.savedGame(), pgn: this.reported.pgn };
+  }
+
+  /** A line that does not lead to the engine's position gives way to that position. */
+  private mirrored(line: GameLine): GameLine {
+    const fen = fenOfBoard(this.reported.board, this.reported.halfRound);
+    return placementAndSide(gameOf(line).fen()) === placementAndSide(fen) ? line : lineAt(fen);
   }
 
   /** The board waits for the engine; after a refusal it is the player's turn again. */

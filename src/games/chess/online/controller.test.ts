@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { expect, it, vi } from 'vitest';
 import { TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { chessNotation } from '../line.ts';
 import '../setup.ts';
 import { chessAdapter } from './controller.ts';
 import { ICChessMgr } from './manager.ts';
@@ -22,4 +24,11 @@ it('follows the echoes into a record that reads back, and fetches the game for a
 
 it('describes a room without limits', () => {
   expect(chessAdapter.roomRules({ tm: 0, st: 0 })).toEqual(['局时：不限时', '步时、局时超时判负']);
+});
+
+it.each([
+  ['r3k2r/8/8/8/8/8/8/R3K2R w KQ', '1. O-O'],
+  ['rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w', '1. e4 e5 2. Nf3 Nc6 3. Bc4 Bc5 4. O-O'],
+])('castles from the short FEN tag %s', (fen, moves) => {
+  expect(chessNotation.read(`[FEN "${fen}"] ${moves}`, {}).moves.at(-1)).toBe('O-O');
 });

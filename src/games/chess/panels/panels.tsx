@@ -4,6 +4,7 @@ import { ScoreRulePanel } from '#halls/ladders/ladders.tsx';
 import { LivePanel } from '#halls/live/live.tsx';
 import { PlayerCardPanel } from '#halls/player-card/player-card.tsx';
 import { Standing } from '#halls/player-card/standing.tsx';
+import { firstOwnRow } from '#halls/ranking/own-place.ts';
 import { RankingPanel, type RankingTab } from '#halls/ranking/ranking.tsx';
 import { BADGES, twoLadderRecords } from '#halls/records/record-view.ts';
 import { RecordsPanel } from '#halls/records/records.tsx';
@@ -28,6 +29,7 @@ export class UIChessWatchFight extends LivePanel {
 }
 
 export class UIChessRank extends RankingPanel {
+  protected readonly readOwnPlace = firstOwnRow;
   protected readonly kind = GameKind.chess;
   protected override readonly tabs: readonly [RankingTab] = [
     { name: 'btn_rank', label: '积分榜', rankType: RankType.points },

@@ -26,6 +26,7 @@ import { absenceMark } from '#play/screen/panel-players.ts';
 import type { Side } from '#play/screen/player-panel.tsx';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
+import { recordHead } from '#play/stones/online.ts';
 import { type DGameEnd, DGameResultType, ServerColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { GoResult } from '#rules/go/model.ts';
@@ -240,7 +241,7 @@ export class UIGame extends UIBoardGame<CGo> {
       { name: 'btn_right', icon: ChevronRight, label: '前进', onTap: () => goTry.transStep(1) },
       { name: 'btn_top', icon: ChevronLast, label: '末尾', onTap: () => goTry.transLastStep() },
       ...this.situationButtons(),
-      { name: 'btn_send', icon: Send, label: '发送', onTap: () => goTry.sendTry() },
+      { name: 'btn_send', icon: Send, label: '发送', onTap: () => this.game && goTry.sendTry(recordHead(this.game)) },
     ];
   }
 

@@ -61,6 +61,25 @@ it.each([
   expect([table.screens.has('GoConfirmCounting'), table.toasts]).toEqual([false, toasts]);
 });
 
+it('plays on after a pass written as "tt", and leaves it out of a position sent for an estimate', () => {
+  const { table, game } = play({ b: '(;SZ[9];B[tt])' });
+  table.push(GameOp.MOVE, { s: 2, cmd: 'play white e5' }, OWN);
+  expect([game.currentStep, boardOfLine(game.line).get([4, 4])]).toEqual([2, -1]);
+  game.territory.territoryCall(game.line);
+  const bk = '(;GM[1]FF[4]CA[UTF-8]SZ[9]HA[0]KM[7.5]GN[快速对局]PB[对手]BR[]PW[我]WR[]RU[Chinese];W[ee])';
+  expect(table.sent()).toMatchObject([{ body: { bk } }]);
+});
+
+it.each([
+  { HA: 2, ha: undefined, km: 7.5, stones: 0, whiteBegins: false },
+  { HA: 0, ha: 3, km: 3, stones: 3, whiteBegins: true },
+  { HA: 2, ha: 2, km: 0, stones: 2, whiteBegins: false },
+])('lays $ha handicap stones whatever the text says, with a komi of $km', ({ HA, ha, km, stones, whiteBegins }) => {
+  const { game } = play({ b: `(;SZ[9]HA[${HA}])`, ha, km });
+  const laid = boardOfLine(game.line).signMap.flat().filter(Boolean);
+  expect([laid.length, game.isSelfTurn()]).toEqual([stones, whiteBegins]);
+});
+
 it('keeps the finished game as SGF, and still takes estimates for its review', () => {
   const { table, game } = play();
   const stored = vi.spyOn(DCache, 'setLocalDataByString').mockReturnValue();

@@ -18,7 +18,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import type { GoBoardPoints } from '#rules/go/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { boardOfLine, goNotation, passOf, sgfOfLine } from '../line.ts';
+import { boardOfLine, goNotation, passOf, recordOfLine } from '../line.ts';
 import { ServerComputer } from './computer.ts';
 import { Contest } from './contest.ts';
 import { Counting } from './counting.ts';
@@ -157,7 +157,7 @@ export class CGo extends CGameOnline {
   }
 
   private saveGame(result: string | undefined): void {
-    const sgf = sgfOfLine(this.line, recordHead(this, result));
+    const sgf = recordOfLine(this.line, recordHead(this, result));
     Logger.debug(this, sgf);
     if (this.gameId) DCache.setLocalDataByString(this.gameId, sgf);
   }

@@ -3,13 +3,14 @@ import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { GameLine } from '#play/model/line.ts';
+import { recordHead } from '#play/stones/online.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { TerritoryEstimate } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { pointsOfEstimate } from '../estimates.ts';
-import { sgfOfLine, sizeOfLine } from '../line.ts';
+import { recordOfLine, sizeOfLine } from '../line.ts';
 import type { CGo } from './controller.ts';
 
 const ANSWER_WAIT_MS = 10_000;
@@ -25,7 +26,7 @@ export class Territory {
   territoryCall(line?: GameLine): void {
     const { gameId, currentStep: s } = this.game;
     if (!gameId || !(line ? line.moves.length : s)) return;
-    if (line) CSocket.reqTerritoryBySgf(gameId, sgfOfLine(line));
+    if (line) CSocket.reqTerritoryBySgf(gameId, recordOfLine(line, recordHead(this.game)));
     else CSocket.reqTerritory({ s }, GameKind.go, gameId);
     this.closeTerritoryWait = false;
     const onOver = (timedOut: boolean) => timedOut && uicenter.createWaitBox('网络繁忙，请稍后再试');

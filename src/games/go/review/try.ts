@@ -10,9 +10,10 @@ import { localColor } from '#play/model/colors.ts';
 import { type GameLine, lineUpTo } from '#play/model/line.ts';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { ChatType, type DMsg, MsgType } from '#protocol/chat.ts';
+import type { SgfProperties } from '#rules/sgf/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UIGoBoard } from '../board/go-board.ts';
-import { boardOfLine, lineAfter, sgfOfLine } from '../line.ts';
+import { boardOfLine, lineAfter, recordOfLine } from '../line.ts';
 
 export interface TryStart {
   gameId: string;
@@ -84,11 +85,11 @@ export class FGoTry extends Owner {
   }
 
   /** Stores the line, and links to it in the game's chat. */
-  async sendTry(): Promise<void> {
+  async sendTry(head: SgfProperties): Promise<void> {
     const { line, gameId, selectStep } = this;
     if (!line) return;
     const step = this.branchStep ?? selectStep;
-    const reply = await this.own(LHttpAPI.reqUploadTry(gameId, DUser.playerId, selectStep, sgfOfLine(line)));
+    const reply = await this.own(LHttpAPI.reqUploadTry(gameId, DUser.playerId, selectStep, recordOfLine(line, head)));
     if (!reply.ok) return tellFailure(reply);
     const link: DMsg = {
       ct: `第${step}手试下分支`,

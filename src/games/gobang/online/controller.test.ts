@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
+import { DCache } from '#core/storage/cache.ts';
 import { ME, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { ServerColor } from '#protocol/game.ts';
@@ -80,4 +81,14 @@ it('allows the user one draw offer more than his opponent has made, and one afte
     return game.canOfferDraw;
   });
   expect(offers).toEqual([true, false, true]);
+});
+
+it('stores an agreed draw with the settings of the game, and without its passes', () => {
+  const { table } = setUp('');
+  const stored = vi.spyOn(DCache, 'setLocalDataByString').mockReturnValue();
+  table.push(GameOp.GAME, table.record({ b: '(;RL[0];B[hh];W[])', bs: 15, ha: 0, km: 0, tt: '快棋' }));
+  table.push(GameOp.CNF_DRAW, { a: true, rs: '1/2-1/2' });
+  expect(stored.mock.lastCall?.[1]).toBe(
+    '(;GM[1]FF[4]CA[UTF-8]SZ[15]HA[0]KM[0]GN[快棋]PB[对手]BR[]PW[我]WR[]RU[Chinese]RE[1/2-1/2];B[hh])',
+  );
 });

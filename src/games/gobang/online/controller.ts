@@ -14,9 +14,11 @@ import { GameOp } from '#protocol/operations.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
 import { ACTOR } from '#rules/gobang/opening.ts';
 import { NO_EARLY_PASS } from '#rules/gobang/play.ts';
+import { isPass, playsToSgf } from '#rules/sgf/plays.ts';
+import { propertiesToSgf, SGF_HEADER } from '#rules/sgf/writer.ts';
 import { NO_POINT } from '#rules/stones/model.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { sgfOfLine } from '../line.ts';
+import { playsOfLine } from '../line.ts';
 import { gobangAdapter } from './adapter.ts';
 import { Opening } from './opening.ts';
 
@@ -50,7 +52,7 @@ export class CGoBang extends CGameOnline {
   }
 
   override finish(end: DGameEnd, { agreed = false } = {}): void {
-    if (agreed && this.gameId) DCache.setLocalDataByString(this.gameId, sgfOfLine(this.line, recordHead(this, end.rs)));
+    if (agreed) this.saveGame(end.rs);
     super.finish(end, { agreed });
   }
 
@@ -101,5 +103,12 @@ export class CGoBang extends CGameOnline {
     const isMidTurn = stage === 'framed' || (stage === 'pick' && this.seats.bottom.color === ServerColor.White);
     if (isMidTurn) this.clocks.resume();
     else super.passClock(message, move);
+  }
+
+  private saveGame(result: string | undefined): void {
+    const { id, bs, ha, km } = this.gameInfo ?? {};
+    const root = propertiesToSgf({ SZ: bs, HA: ha, KM: km, ...recordHead(this, result) });
+    const stones = playsOfLine(this.line).filter((play) => !isPass(play));
+    if (id) DCache.setLocalDataByString(id, `${SGF_HEADER}${root}${playsToSgf(stones)})`);
   }
 }

@@ -29,7 +29,7 @@ function speedGame(time: number, nickName: string | undefined, { rt, playTime }:
 
 export const SUDOKU_RECORDS: RecordReader = {
   history(row) {
-    const { crt: time, pp, gt, mode } = row;
+    const { crt: time, pp = [], gt, mode } = row;
     const [first, second] = pp;
     if (first && !second && mode === SPEED_ROW) return speedGame(time, first.nickName, first);
     const sides = pp.slice(0, 2).map(({ nickName, color, correctCount }) => side(nickName, color, correctCount));

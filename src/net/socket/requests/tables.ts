@@ -23,7 +23,7 @@ export function tableRequests(ask: Ask) {
     reqInvite: (kind: GameKind, playerId: string, ruleId: Id, deskId?: Id) =>
       ask(GameOp.ROOM_INVITE, kind, { body: { ruleId, deskId: deskId || undefined, playerId } }),
     reqInviteCnf: (kind: GameKind, playerId: string, ruleId: Id, deskId: Id | undefined, code: number) =>
-      ask(GameOp.ROOM_INVITE_CNF, kind, { body: { ruleId, deskId, playerId, code } }),
+      ask(GameOp.ROOM_INVITE_CNF, kind, { body: { ruleId, deskId: deskId ?? null, playerId, code } }),
   };
 }
 
