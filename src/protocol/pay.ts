@@ -26,3 +26,9 @@ export enum ETeachPayType {
 export type MoneyChannel = EPayment.ALIPAY | EPayment.WX;
 
 export const PAY_CHANNELS: readonly MoneyChannel[] = [EPayment.ALIPAY, EPayment.WX];
+
+/** Whose order the shop's payment screen is paying. */
+export enum ESceneType {
+  UNKNOW = 0,
+  CARD = 1,
+}

@@ -21,14 +21,10 @@ declare module '#ui/registry.ts' {
     CheckersExamGame: { rank: number; examType: GameKind; isReload?: boolean };
     EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
     CompetitionFamily: { title?: string; code: string; tu?: string };
-    Mall: { tab?: string; gameType?: GameKind } | undefined;
-    Ambitus: undefined;
     WalletHall: undefined;
-    MallSign: undefined;
     UIPromotion: undefined;
     UIPromotionHall: undefined;
     UIPromotionResult: PromotionStatus;
-    UIDiscount: { sceneId: number };
     GoEndgameHall: ReplyOf<'reqCheckPointList'>;
     GoSolveType: undefined;
     GoSolveGame: undefined;
@@ -62,8 +58,7 @@ declare module '#ui/registry.ts' {
     AthleteAuthResult: AthleteRecord;
     BBSHall: undefined;
     HallCompetition: undefined;
-    EducationHall: undefined;
-    /** Called with 0 for Alipay or 1 for WeChat Pay. */
-    PayChannel: (channel: number) => void;
+    /** A coupon opens it on that coupon's scene and game. */
+    EducationHall: { type: number; gameType?: GameKind } | undefined;
   }
 }

@@ -4,7 +4,7 @@ import { uiloading } from './busy-lock.ts';
 import type { HideEvent, SelectorOptions, SystemTipOptions } from './dialogs/options.ts';
 import { EHallBtnType, HallResLoad } from './hall-table.ts';
 import { UILayer } from './layers.ts';
-import type { ScreenName } from './registry.ts';
+import type { ScreenName, Screens } from './registry.ts';
 import type { Screen } from './screen.ts';
 import { ScreenStack } from './screen-stack.ts';
 
@@ -112,11 +112,12 @@ class UICenter extends ScreenStack {
     this.setScreenMode(portrait ? 'vertical' : 'horizontal');
   }
 
-  /** Preloads a hall and opens it. */
-  enterHall(button: EHallBtnType): void {
+  /** Preloads a hall and opens it. Only the course hall takes `data`. */
+  enterHall(button: EHallBtnType, data?: Screens['EducationHall']): void {
     const name = HallResLoad.getResSceneName(button);
     if (!name || !this.checkOffered(name)) return;
-    const open = () => this.show(name, UILayer.sceneTop);
+    const open = () =>
+      name === 'EducationHall' ? this.show(name, UILayer.sceneTop, { data }) : this.show(name, UILayer.sceneTop);
     this.showPreLoadUI(button, open, undefined, button !== EHallBtnType.TEACHING);
   }
 

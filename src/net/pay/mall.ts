@@ -47,6 +47,9 @@ export class CMallClass {
   /** The caller shows a failure. */
   readonly reqGoldPay = shop.reqGoldPay;
 
+  /** A second tap on a channel must not open a second pay sheet. */
+  private ordering = false;
+
   /** The caller shows a failure. */
   async reqCreateSign(...order: Parameters<typeof shop.reqCreateSign>) {
     const result = await shop.reqCreateSign(...order);
@@ -150,7 +153,9 @@ export class CMallClass {
   }
 
   private async order(ingotId: number, payType: IngotPayType): Promise<IngotOrder | undefined> {
-    const result = await shop.buyIngots(ingotId, payType);
+    if (this.ordering) return undefined;
+    this.ordering = true;
+    const result = await telling(shop.buyIngots(ingotId, payType)).finally(() => (this.ordering = false));
     if (!result.ok) Logger.error(this, 'ingot order failed', result.code, result.msg);
     return result.ok ? result.data : undefined;
   }

@@ -8,7 +8,7 @@ import { telling } from '../http/failure.ts';
 /** The order that the course payment screen is working on. */
 export const DPayInfo: Record<string, unknown> = {};
 
-function reported<Args extends unknown[], Reply>(request: (...args: Args) => Promise<HttpResult<Reply>>) {
+export function reported<Args extends unknown[], Reply>(request: (...args: Args) => Promise<HttpResult<Reply>>) {
   return async (...args: Args) => {
     const result = await telling(request(...args));
     if (!result.ok) Logger.error('DPay', 'order request failed', result.code, result.msg);
@@ -37,3 +37,5 @@ export const DGeneralPayInfo = {
   getGeneralPayInfoAli: reported(LHttpAPI.getGeneralPayInfoAli),
   getGeneralPayInfoWeChat: reported(LHttpAPI.getGeneralPayInfoWeChat),
 };
+
+export const DCardAppPay = { reqAppPay: reported(LHttpAPI.getLearnCardAppPay) };

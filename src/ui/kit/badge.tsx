@@ -1,4 +1,4 @@
-import { Coins, createLucideIcon, Gem } from 'lucide-preact';
+import { Coins, createLucideIcon, Feather, Gem, Sparkles } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import css from './badge.module.css';
 import { cx } from './classes.ts';
@@ -36,6 +36,8 @@ export const CURRENCIES = {
   gold: { Icon: Coins, label: '金币' },
   ingot: { Icon: Ingot, label: '元宝' },
   diamond: { Icon: Gem, label: '钻石' },
+  feather: { Icon: Feather, label: '羽毛' },
+  points: { Icon: Sparkles, label: '积分' },
 };
 
 interface CurrencyChipProps {

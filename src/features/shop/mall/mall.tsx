@@ -1,0 +1,202 @@
+import { FString } from '#core/text/text.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import type { HttpResult } from '#net/http/result.ts';
+import { CMall } from '#net/pay/mall.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { DItemType } from '#protocol/replies/backpack.ts';
+import { type PropProduct, ShopCode } from '#protocol/replies/shop.ts';
+import { CurrencyChip } from '#ui/kit/badge.tsx';
+import { IconButton } from '#ui/kit/button.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Picture } from '#ui/kit/picture.tsx';
+import { phoneOnly } from '#ui/phone-only.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { UIProductSlide } from '#ui/widgets/slides.ts';
+import { Purses } from '../parts.tsx';
+import css from './mall.module.css';
+import { BuyBox, Grid, PackageCell, Showcase, Stocked } from './pages.tsx';
+import { Shelf } from './shelf.ts';
+import { DIAMONDS, GOLD, INGOTS, MONEY_OF, type Money, PageType, TABS, type TabKey } from './tabs.ts';
+
+export interface MallData {
+  gameType?: GameKind;
+  tab?: TabKey;
+}
+
+const WHOLE_LIST = 10_000;
+
+export class UIMall extends Screen<MallData | undefined> {
+  @observable private type = PageType.GEM;
+  /** The chosen cell of a grid. */
+  @observable private cellIndex = 0;
+  private readonly stoneSlides = new UIProductSlide(this, { showPager: false });
+  private readonly boardSlides = new UIProductSlide(this, { showPager: false });
+  private readonly shelves = {
+    [PageType.GEM]: new Shelf(this, CMall.reqIngots),
+    [PageType.DIAMOND]: new Shelf(this, CMall.reqDiamond),
+    [PageType.COIN]: new Shelf(this, CMall.reqGold),
+    [PageType.STONE]: this.propShelf(DItemType.PIECE, this.stoneSlides),
+    [PageType.BOARD]: this.propShelf(DItemType.BOARD, this.boardSlides),
+    [PageType.HEADER]: this.propShelf(DItemType.HEADERBOX),
+    [PageType.TOOL]: this.propShelf(DItemType.UNKNOW),
+  };
+
+  override onLoadCompleted(data: MallData | undefined): void {
+    for (const shelf of Object.values(this.shelves)) shelf.clear();
+    this.type = PageType.GEM;
+    void this.shelves[PageType.GEM].load();
+    this.checkScroll(data?.tab ?? 'gem');
+  }
+
+  /** Brings a tab to the front, if this shop has it. */
+  checkScroll(key: TabKey): void {
+    const type = this.tabs.find((tab) => tab.key === key)?.type;
+    if (type === undefined || type === this.type) return;
+    this.type = type;
+    this.cellIndex = 0;
+    if (type === PageType.HEADER || type === PageType.TOOL) this.shelves[type].clear();
+    void this.shelves[type].load();
+  }
+
+  private get tabs() {
+    if (this.data?.gameType !== GameKind.sudoku) return TABS;
+    const tabs = TABS.filter(({ type }) => type !== PageType.STONE);
+    return tabs.map((tab) => (tab.type === PageType.BOARD ? { ...tab, title: '皮肤' } : tab));
+  }
+
+  private get slides(): UIProductSlide | undefined {
+    if (this.type === PageType.STONE) return this.stoneSlides;
+    return this.type === PageType.BOARD ? this.boardSlides : undefined;
+  }
+
+  /** The item page in front. */
+  private get curContainer(): Shelf<PropProduct> | undefined {
+    const { type } = this;
+    return type === PageType.GEM || type === PageType.DIAMOND || type === PageType.COIN
+      ? undefined
+      : this.shelves[type];
+  }
+
+  private get chosen(): PropProduct | undefined {
+    return this.curContainer?.rows?.[this.slides?.current ?? this.cellIndex];
+  }
+
+  private propShelf(propsType: DItemType, slides?: UIProductSlide): Shelf<PropProduct> {
+    const request = async () => {
+      const reply = await CMall.reqItems(propsType, this.data?.gameType, 1, WHOLE_LIST);
+      return reply.ok ? { ...reply, data: reply.data.list } : reply;
+    };
+    // Drawn pages, since a bare address that fails to load would be left out and shift the others.
+    const page = ({ bigPic }: PropProduct) => <Picture class={css.exhibit} src={bigPic} fit="contain" />;
+    return new Shelf(this, request, (rows) => slides?.setImages(rows.map(page)));
+  }
+
+  private ask(tip: string, okCall: () => unknown): void {
+    uicenter.showSystemTip({ tip, okTxt: '确定', cancelTxt: '取消', okCall });
+  }
+
+  /** `short` is what a plain shortage lacks. */
+  private offer(question: string, buy: () => Promise<HttpResult>, short: Money, onBought?: () => void): void {
+    const exchange = async () => {
+      const reply = await this.busy(buy());
+      if (reply.ok) onBought?.();
+      else if (reply.code === ShopCode.shortOfGold) this.offerMore(GOLD);
+      else if (reply.code === ShopCode.shortOfCurrency) this.offerMore(short);
+    };
+    this.ask(question, () => this.oneAtATime(exchange));
+  }
+
+  private offerMore({ tip, okTxt, tab }: Money): void {
+    uicenter.showSystemTip({ tip, okTxt, cancelTxt: '取消', okCall: () => this.checkScroll(tab) });
+  }
+
+  private buyItem(shelf: Shelf<PropProduct>, { productId, productName, price, buyType }: PropProduct): void {
+    const money = MONEY_OF[buyType];
+    const markOwned = () => {
+      if (shelf === this.shelves[PageType.TOOL]) return;
+      shelf.rows = shelf.rows?.map((row) => (row.productId === productId ? { ...row, buyFlag: 1 } : row));
+    };
+    const question = `确认${price}${money?.label ?? ''}购买${productName}？`;
+    this.offer(question, () => CMall.buyItem(productId), money === DIAMONDS ? DIAMONDS : INGOTS, markOwned);
+  }
+
+  private packages() {
+    const { shelves } = this;
+    const cell = (
+      goods: { name: string; pic: string },
+      price: number,
+      money: Money,
+      buy: () => Promise<HttpResult>,
+    ) => {
+      const onBuy = () => this.offer(`是否${price}${money.label}购买${goods.name}？`, buy, money);
+      return <PackageCell of={goods} price={price} money={money} onBuy={onBuy} />;
+    };
+    if (this.type === PageType.DIAMOND) {
+      return (
+        <Stocked of={shelves[this.type]}>
+          {(rows) => rows.map((row) => cell(row, row.ingotCount, INGOTS, () => CMall.buyDiamond(row.diamondId)))}
+        </Stocked>
+      );
+    }
+    if (this.type === PageType.COIN) {
+      return (
+        <Stocked of={shelves[this.type]}>
+          {(rows) => rows.map((row) => cell(row, row.diamondCount, DIAMONDS, () => CMall.buyGold(row.coinId)))}
+        </Stocked>
+      );
+    }
+    return (
+      <Stocked of={shelves[PageType.GEM]}>
+        {(rows) =>
+          rows.map((row) => {
+            const buy = () => phoneOnly(() => CMall.buyIngots(row.ingotId));
+            const onBuy = () => this.ask(`是否${row.price}元购买${row.name}？`, buy);
+            return <PackageCell key={row.ingotId} of={row} price={row.price} bonus={row.issueNum} onBuy={onBuy} />;
+          })
+        }
+      </Stocked>
+    );
+  }
+
+  render() {
+    const { tabs, type, curContainer: shelf, chosen, slides } = this;
+    const header = (
+      <>
+        <Purses>
+          <CurrencyChip name="label_diamond" currency="diamond" amount={FString.moneyTransStr(DUser.diamondNum)} />
+        </Purses>
+        <nav class={css.tabs} aria-label="商品分类">
+          {tabs.map(({ key, icon, title, type: own }) => (
+            <IconButton
+              key={key}
+              name={`tab_${key}`}
+              icon={icon}
+              size={40}
+              label={title}
+              captioned
+              selected={own === type}
+              onTap={() => this.checkScroll(key)}
+            />
+          ))}
+        </nav>
+      </>
+    );
+    const footer = shelf && chosen && <BuyBox product={chosen} onBuy={() => this.buyItem(shelf, chosen)} />;
+    const items = (rows: readonly PropProduct[]) =>
+      slides ? (
+        <Showcase slides={slides} chosen={chosen} />
+      ) : (
+        <Grid rows={rows} chosen={chosen} onChoose={(index) => (this.cellIndex = index)} />
+      );
+    return (
+      <Page title="商城" header={header} footer={footer} bodyClass={css.body}>
+        <h2 class={css.heading} data-name="label_page_title">
+          {chosen?.productName ?? tabs.find((tab) => tab.type === type)?.title}
+        </h2>
+        {shelf ? <Stocked of={shelf}>{items}</Stocked> : this.packages()}
+      </Page>
+    );
+  }
+}

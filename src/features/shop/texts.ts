@@ -1,0 +1,10 @@
+import { dateFormat } from '#core/time/time.ts';
+import { type AddressInfo, AddressSex } from '#protocol/replies/market.ts';
+
+export const timeText = (time: number | undefined) => (time ? dateFormat(time, 'yyyy-MM-dd HH:mm:ss') : '');
+
+export const withGold = (amount: number, gold: number | undefined) => (gold ? `${amount} + ${gold}金币` : `${amount}`);
+
+export const freightSuffix = (freight = 0, unit = '元(运费)') => (freight > 0 ? `+${freight}${unit}` : '');
+
+export const honorific = ({ sex }: AddressInfo) => (sex === AddressSex.man ? '先生' : '女士');

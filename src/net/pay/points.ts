@@ -1,0 +1,77 @@
+/** Points, which schools issue and the market takes. Each request shows its own failure. */
+import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
+import { DUser } from '#core/user.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import { LHttpAPI } from '../http/api.ts';
+import { telling } from '../http/failure.ts';
+import { DPayOrderState, reported } from './orders.ts';
+
+const PAGE_SIZE = 20;
+
+export const DPointsShopProduct = {
+  /** The only writer of `DUser.integral`. */
+  async getUserIntegral(): Promise<void> {
+    const reply = await reported(LHttpAPI.getUserIntegral)();
+    if (!reply.ok || !reply.data) return;
+    DUser.integral = reply.data.integral;
+    Dispatcher.event(TEACH_LIVE_EVENT.INTERGRAL_CHANGED);
+  },
+  getEducationProductList: reported(LHttpAPI.getEducationProductList),
+  getEducationProductDetail: reported(LHttpAPI.getEducationProductDeatail),
+};
+
+export const DPointsShopAddress = {
+  getEducationAddressList: reported(LHttpAPI.getEducationAddressList),
+  saveAddress: reported(LHttpAPI.saveAddress),
+  deleteAddress: reported(LHttpAPI.deleteAddress),
+};
+
+export const DpointsShopConfirmOrder = { confirmPointsOrder: reported(LHttpAPI.confirmPointsOrder) };
+
+export const DPointsShopOrder = {
+  /** The order takes points, so the balance is asked for again. */
+  async createPointsOrder(addressId: Id, count: number, skuCode: Id) {
+    const reply = await reported(LHttpAPI.createPointsOrder)(addressId, count, skuCode);
+    if (reply.ok && reply.data) void DPointsShopProduct.getUserIntegral();
+    return reply;
+  },
+  pointsProductPayAli: reported(LHttpAPI.pointsProductPayAli),
+  pointsProductPayWx: reported(LHttpAPI.pointsProductPayWx),
+};
+
+export const DPointsOrderState = { queryPointsOrder: DPayOrderState.queryPointsOrder };
+
+export const DPointsSystemInfo = { getPointsSchoolPoint: reported(LHttpAPI.getPointsSchoolPoint) };
+
+export const DPointsSystemFindPoint = {
+  /** A reply without a result is an empty page. */
+  async getPointsFindPoint(page: number, size = PAGE_SIZE) {
+    const reply = await reported(LHttpAPI.getPointsFindPoint)({ page, size });
+    return reply.ok ? { ...reply, data: reply.data ?? { pointsIssueRecordVOList: [] } } : reply;
+  },
+};
+
+export const DPointsSystemClassList = {
+  getPointsClassList: reported((roomId: Id) => LHttpAPI.getPointsClassList({ roomId })),
+};
+
+export const DPointsSystemStudentList = {
+  getPointsStudentList: reported((roomId: Id, classId: Id) => LHttpAPI.getPointsStudentList({ classId, roomId })),
+};
+
+export const DPointsSystemBonusPoints = {
+  getPointsBonusPoints: reported((issueNum: number, roomId: Id, students: Id | readonly Id[]) =>
+    LHttpAPI.getPointsBonusPoints({ roomId, students, issueNum }),
+  ),
+};
+
+export const DPointsSystemStudentPointsList = {
+  getPointsFindStudentPoint: (page: number, size = PAGE_SIZE) =>
+    telling(LHttpAPI.getPointsFindStudentPoint({ page, size })),
+};
+
+export const DPointsSystemNameList = {
+  getPointsNameList: reported((teacherUid: Id, createTime: Id, page: number, size: number = PAGE_SIZE) =>
+    LHttpAPI.getPointsNameList({ teacherUid, createTime, page, size }),
+  ),
+};
