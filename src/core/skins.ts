@@ -129,6 +129,10 @@ const ROSEWOOD: BoardSkin = {
   backdrop: BLOSSOM.backdrop,
 };
 
+/** Sudoku's papers are too pale for chequered squares. */
+const CHERRY: BoardSkin = { ...BLOSSOM, line: '#7d3440', text: '#7d3440', light: '#fbe9e2', dark: '#c98586' };
+const OLIVE: BoardSkin = { ...BAMBOO, line: '#55501f', light: '#f3ebc6', dark: '#a39c52' };
+
 const STONE_LINE = '#996034';
 
 /** The boards of go and gobang, by style number. */
@@ -149,10 +153,13 @@ const GREEN_JADE: Material = { face: ['#3f9478', '#0c3a2d'], edge: '#082a20', in
 const IVORY: Material = { face: ['#fffaf0', '#ead9b5'], edge: '#4a3826', ink: '#4a3826' };
 const EBONY: Material = { face: ['#454b55', '#1a1e26'], edge: '#0b0d12', ink: '#e9dcc0' };
 const BOXWOOD: Material = { face: ['#fdf0d2', '#e8c88f'], edge: '#a87a44', ink: '#22302f' };
+const AMBER: Material = { face: ['#fff6dc', '#efc878'], edge: '#a87a24', ink: '#5c2414' };
+const AGATE: Material = { face: ['#b5483a', '#4d120c'], edge: '#330a06', ink: '#ffeec2' };
 
 const STONES = [
   { name: '云子', light: SHELL, dark: OBSIDIAN },
   { name: '碧玉', light: WHITE_JADE, dark: GREEN_JADE },
+  { name: '玛瑙', light: AMBER, dark: AGATE },
 ] as const;
 
 /** By the number of the style: "style0", "style1". */
@@ -161,14 +168,14 @@ type Styles<Skin> = { readonly 0: Skin; readonly [style: number]: Skin };
 const SKINS = {
   [GameKind.go]: { boards: { ...STONE_BOARDS, 14: SILK }, pieces: STONES },
   [GameKind.gobang]: { boards: STONE_BOARDS, pieces: STONES },
-  [GameKind.checkers]: { boards: [WOOD, CELADON], pieces: STONES },
+  [GameKind.checkers]: { boards: [WOOD, CELADON, SLATE, CHERRY], pieces: STONES },
   [GameKind.sudoku]: { boards: [PAPER, BAMBOO, MIST, BLOSSOM], pieces: STONES },
   [GameKind.chess]: {
-    boards: [WOOD, SLATE],
-    pieces: [{ name: '乌木', light: IVORY, dark: EBONY }, STONES[1]],
+    boards: [WOOD, SLATE, CELADON, OLIVE],
+    pieces: [{ name: '乌木', light: IVORY, dark: EBONY }, STONES[1], STONES[2]],
   },
   [GameKind.cchess]: {
-    boards: { 0: WOOD, 1: CELADON, 3: ROSEWOOD },
+    boards: { 0: WOOD, 1: CELADON, 2: SLATE, 3: ROSEWOOD },
     pieces: [
       { name: '黄杨', light: { ...BOXWOOD, ink: '#b5301f' }, dark: BOXWOOD },
       {
@@ -176,6 +183,7 @@ const SKINS = {
         light: { face: ['#c4412c', '#821c10'], edge: '#5c130a', ink: '#ffeec2' },
         dark: { ...EBONY, ink: '#f0d89f' },
       },
+      { name: '碧玉', light: { ...WHITE_JADE, ink: '#b5301f' }, dark: GREEN_JADE },
     ],
   },
 } as const satisfies Record<PlayableKind, { boards: Styles<BoardSkin>; pieces: Styles<PieceSkin> }>;

@@ -27,19 +27,14 @@ export function heap(piece: string, size: number): string {
   return (HEAPS[size] ?? []).map((at) => `<g transform="translate(${at}) scale(${scale})">${piece}</g>`).join('');
 }
 
-export function board(surface: string, line: string): string {
-  const grid = [20, 40, 60, 80, 100].map((at) => `M20 ${at}h80M${at} 20v80`).join('');
-  return `<rect x="8" y="8" width="104" height="104" rx="8" fill="${surface}" stroke="${line}" stroke-width="2"/><path d="${grid}" stroke="${line}"/>`;
-}
-
-export function pieces(dark: string, light: string): string {
-  const piece = (x: number, y: number, fill: string) =>
-    `<circle cx="${x}" cy="${y}" r="28" fill="${fill}" stroke="#0003"/><ellipse cx="${x - 9}" cy="${y - 12}" rx="9" ry="5" fill="#fff5"/>`;
-  return piece(44, 48, dark) + piece(76, 72, light);
-}
-
-export function frame(colour: string): string {
-  return `<g fill="none" stroke="${colour}"><circle cx="60" cy="60" r="44" stroke-width="7"/><circle cx="60" cy="60" r="53" stroke-width="4" stroke-linecap="round" stroke-dasharray="0 11.9"/></g>`;
+/** A head frame as the app draws it, around a stand-in for the head. */
+export function frame(ring: string, bead: string, count: number): string {
+  const beads = Array.from(
+    { length: count },
+    (_, index) => `<circle cx="60" cy="12" r="4.5" transform="rotate(${(360 * index) / count} 60 60)"/>`,
+  );
+  const head = '<circle cx="60" cy="50" r="17"/><path d="M28 95q6-23 32-23t32 23a48 48 0 0 1-64 0z"/>';
+  return `<circle cx="60" cy="60" r="48" fill="#f6f0e3"/><g fill="#8fb5ad">${head}</g><g stroke="${ring}" fill="${bead}"><circle cx="60" cy="60" r="48" fill="none" stroke-width="7"/>${beads.join('')}</g>`;
 }
 
 export const POUCH =

@@ -83,7 +83,7 @@ describe('exchanges', () => {
       size: 10_000,
       propsTyep: 6,
     });
-    expect(list).toMatchObject([{ productId: 601, buyFlag: 1 }]);
+    expect(list).toMatchObject([{ productId: 601, buyFlag: 1 }, { buyFlag: 0 }]);
   });
 });
 
