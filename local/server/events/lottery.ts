@@ -3,7 +3,7 @@ import { LotteryPrizeType, type LotterySlot, SpinWay, type WonPrize } from '#pro
 import { DMallSignType } from '#protocol/spending.ts';
 import { Service } from '../context.ts';
 import { refuse } from '../reply.ts';
-import { board, pieces } from '../shop/pictures.ts';
+import { gridBoard, stones } from '../shop/games.ts';
 import { captionOf, diamonds, gold, grant, kits, pictureOf, type Reward } from './prizes.ts';
 
 export const VOUCHER_PAGE = '/local/lottery/openings.html';
@@ -32,11 +32,16 @@ const credit = (reward: Reward, weight: number): Slot => ({
 
 const SLOTS: readonly Slot[] = [
   credit(gold(200), 30),
-  { name: '实木棋盘', look: { drawing: board('#efd29c', '#6b4420') }, type: delivered, weight: 2 },
+  {
+    name: '实木棋盘',
+    look: { drawing: gridBoard({ surface: '#efd29c', line: '#6b4420', frame: '#6b4420' }) },
+    type: delivered,
+    weight: 2,
+  },
   credit(diamonds(10), 14),
   credit(kits(2), 16),
   credit(gold(1000), 12),
-  { name: '云子一副', look: { drawing: pieces('#22302f', '#f4f1e6') }, type: delivered, weight: 2 },
+  { name: '云子一副', look: { drawing: stones({ dark: '#22302f', light: '#f4f1e6' }) }, type: delivered, weight: 2 },
   { name: '开局小册', look: { drawing: BOOK }, type: voucher, url: VOUCHER_PAGE, weight: 20 },
   credit(diamonds(50), 4),
 ];
