@@ -62,6 +62,7 @@ test('newcomers follow the guide, play to mate, get their gift and play again', 
   }
   await expectResult(white, '失败');
   await expectResult(black, '胜利');
+  await expect(black.page.locator('[data-last-move]')).toHaveCount(0);
   await shot('result', black);
 
   await white.tap('btn_fight_again');
@@ -90,6 +91,13 @@ test('friends castle, take en passant, promote to a knight and agree a draw', as
   await expect(guest.screen('UIChessConfirmJoin')).toContainText(
     new RegExp(`${host.nickName}（.+）邀请你对战局时：5分钟.+步时、局时超时判负`),
   );
+  await expect(guest.control('box_player_top')).toContainText(host.nickName);
+  await shot('waiting', guest);
+  // The back key leaves the room without refusing, so the code still opens it.
+  await guest.page.keyboard.press('Escape');
+  await expect(guest.screen('ChessGame')).not.toBeAttached();
+  await guest.tap('btn_join_room');
+  await typeCode(guest, (await code.textContent()) ?? '');
   await guest.tap('btn_agree');
 
   const [white, black] = await byTurn(host, guest);

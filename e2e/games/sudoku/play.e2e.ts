@@ -109,6 +109,11 @@ test('friends play for coins in a room, and a refused rematch leads to the revie
   await typeCode(guest, (await host.control('clip_room_code').textContent()) ?? '');
   await expect(guest.screen('ConfirmJoin')).toContainText(/邀请你对战.*局时：15分钟.*输赢：500金币.*门票：100金币/);
   await shot('room', guest);
+  // The back key leaves the room without refusing, so the code still opens it.
+  await guest.page.keyboard.press('Escape');
+  await expect(guest.screen('SudokuGame')).not.toBeAttached();
+  await guest.tap('btn_join_room');
+  await typeCode(guest, (await host.control('clip_room_code').textContent()) ?? '');
   await tapIn(guest, 'ConfirmJoin', 'btn_agree');
   await Promise.all([host, guest].map(expectPlayable));
   await expect(host.screen('SudokuCreateRoomSuccess')).not.toBeAttached();

@@ -29,6 +29,7 @@ export function CChessBoards() {
     >
       <CChessBoard board={opening} skinStyle="style0" />
       <CChessBoard board={check} skinStyle="style1" />
+      <CChessBoard board={opening} skinStyle="style3" />
     </div>
   );
 }

@@ -40,6 +40,9 @@ export function GoBoards() {
   return (
     <div style={{ height: '100%', overflow: 'auto' }}>
       <Shown sgf={testSgf} skinStyle="style0" />
+      {[2, 11, 12, 13, 14].map((style) => (
+        <Shown key={style} sgf={small} skinStyle={`style${style}`} />
+      ))}
       <Shown sgf={`(;SZ[13]HA[3]${nodes('jj kh hk kf kd fc cf ic id hc', 1)})`} skinStyle="style1" />
       <Shown
         sgf={small}
