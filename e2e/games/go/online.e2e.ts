@@ -90,10 +90,10 @@ test('a watcher steps back, tries a line and shares it with another', async ({ n
   await shot('watching', watcher);
   await shot('watching-short', reader);
 
-  await watcher.tap('btn_left');
   await watcher.tap('btn_startTry');
   await watcher.tap('btn_top');
-  await expectStep(watcher, 5);
+  await expectStep(watcher, 7);
+  for (let step = 7; step > 5; step--) await watcher.tap('btn_left');
   await expect(watcher.control('CircleLine')).toHaveCount(0);
   await tapPoints(watcher, 'K10', 'L10');
   await expectStep(watcher, 7);
@@ -101,7 +101,7 @@ test('a watcher steps back, tries a line and shares it with another', async ({ n
   await watcher.tap('btn_send');
   await expectToast(watcher, '发送成功');
   await watcher.tap('btn_exit');
-  await expectStep(watcher, 4);
+  await expectStep(watcher, 5);
   await expect(stoneAt(watcher, 'K10')).not.toBeAttached();
 
   await tapIn(reader, 'GoGame', 'btn_message');

@@ -4,7 +4,7 @@ import { readRecord } from '#play/model/record.ts';
 import type { MoveEffect, Notation } from '#play/online/adapter.ts';
 import { otherColor, ServerColor } from '#protocol/game.ts';
 import { CCColor, type CChessPointPair, type RowFirstPoint } from '#rules/cchess/model.ts';
-import { coordPosToMvpos, iccs2Move, iccs2Points, mvToCoord, START_FEN } from '#rules/cchess/notation.ts';
+import { coordPosToMvpos, iccs2Move, mvToCoord, playableMoves, START_FEN, withBar } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import { withMove } from '#rules/pgn/writer.ts';
 
@@ -22,9 +22,6 @@ export function getAllCanMove(line: GameLine, point: RowFirstPoint): CChessPoint
   return positionOf(line).generateMoves(undefined, coordPosToMvpos(point)).map(mvToCoord);
 }
 
-/** A move may come as "H2E2". */
-export const withBar = (move: string): string => move.replace(/^(..)-?/, '$1-');
-
 export function withCmd(line: GameLine, cmd: string): GameLine {
   const text = withMove(line.text, line.moves.length, cmd);
   return { start: line.start, moves: [...line.moves, cmd], turn: otherColor(line.turn), text };
@@ -39,7 +36,7 @@ export function effectOf(position: F_CCPos, isCheck: boolean): MoveEffect | unde
 export const cchessNotation: Notation = {
   read(text) {
     const { fen, moves: tokens } = readRecord(text);
-    const moves = tokens.filter((token) => iccs2Points(token));
+    const moves = playableMoves(tokens);
     const start = fen || START_FEN;
     const first = start.split(' ')[1] === 'b' ? ServerColor.Black : ServerColor.White;
     return { start, moves, turn: moves.length % 2 ? otherColor(first) : first, text };

@@ -7,7 +7,7 @@ import type { FGoBoard } from '#rules/go/board.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
 import { GoColor } from '#rules/go/model.ts';
 import { type GoPlay, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
-import { playsToSgf, setUpRun } from '#rules/sgf/plays.ts';
+import { playsToSgf, setUpRun, stonesToSgf } from '#rules/sgf/plays.ts';
 import { propertiesToSgf, SGF_HEADER, type SgfProperties } from '#rules/sgf/writer.ts';
 import { NO_POINT } from '#rules/stones/model.ts';
 
@@ -34,15 +34,15 @@ export function readGoLine(text: string, game: { bs?: number; ha?: number; km?: 
 }
 
 /** The record of just these moves, also of a line that a review has cut short. */
-export function sgfOfLine(line: GameLine, properties: SgfProperties = {}): string {
+export function sgfOfLine(line: GameLine, properties: SgfProperties = {}, write = playsToSgf): string {
   const size = sizeOfLine(line);
   const plays = line.moves.flatMap((cmd) => readGoMove(cmd, size) ?? []);
-  return `${SGF_HEADER}${line.start}${propertiesToSgf(properties)}${playsToSgf(plays)})`;
+  return `${SGF_HEADER}${line.start}${propertiesToSgf(properties)}${write(plays)})`;
 }
 
 /** The form in which a line is sent or stored: its passes are left out. */
 export function recordOfLine(line: GameLine, head: SgfProperties): string {
-  return sgfOfLine({ ...line, moves: line.moves.filter((cmd) => !cmd.endsWith('pass')) }, head);
+  return sgfOfLine(line, head, stonesToSgf);
 }
 
 export function lineAfter(line: GameLine, { color, pt }: GoPlay): GameLine {

@@ -94,6 +94,14 @@ export function iccs2Points(text: string): CChessPointPair | undefined {
   return { first: pgnPoint2CChessPoint(text), second: pgnPoint2CChessPoint(text.slice(3)) };
 }
 
+/** A move may come as "H2E2". */
+export const withBar = (move: string): string => move.replace(/^(..)-?/, '$1-');
+
+/** The moves among a record's tokens. One that names no two points could never be played, so it is skipped. */
+export const playableMoves = (tokens: readonly string[]): string[] => tokens.map(withBar).filter(iccs2Points);
+
+export const points2Iccs = (from: RowFirstPoint, to: RowFirstPoint): string => move2Iccs(coordMv2EngineMv(from, to));
+
 /** The move that "H2-E2" names, or 0. */
 export function iccs2Move(text: string): number {
   const points = iccs2Points(text);

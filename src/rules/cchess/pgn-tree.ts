@@ -1,6 +1,6 @@
 import { readPgnRecord } from '../pgn/parser.ts';
 import { CChessPIECE, type RowFirstPoint } from './model.ts';
-import { coordMv2EngineMv, iccs2Points, move2Iccs, START_BOARD } from './notation.ts';
+import { iccs2Points, playableMoves, points2Iccs, START_BOARD } from './notation.ts';
 
 export interface MoveNode {
   /** "C3-C4"; empty for the head of a tree. */
@@ -111,7 +111,7 @@ export class FPGN {
 
   addMove(from: RowFirstPoint, to: RowFirstPoint): void {
     if (!this.tree || !this.current) return;
-    this.current = this.tree.append(this.current, move2Iccs(coordMv2EngineMv(from, to)));
+    this.current = this.tree.append(this.current, points2Iccs(from, to));
     this.play(this.current.node, true);
   }
 
@@ -177,9 +177,8 @@ export class FPGN {
   }
 }
 
-/** A token that names no two points could never be played, so it is skipped. */
 function treeOf(moves: readonly string[]): PGNTree {
   const tree = new PGNTree();
-  for (const move of moves) if (iccs2Points(move)) tree.append(tree.last, move);
+  for (const move of playableMoves(moves)) tree.append(tree.last, move);
   return tree;
 }

@@ -18,6 +18,9 @@ export function playsToSgf(plays: readonly StonePlay[]): string {
   return plays.map(({ color, pt }) => `;${colorToSgf(color)}[${pointToSgfCoord(pt)}]`).join('');
 }
 
+/** The form in which a record is sent or stored: its passes are left out. */
+export const stonesToSgf = (plays: readonly StonePlay[]): string => playsToSgf(plays.filter((play) => !isPass(play)));
+
 /** The value of AB or AW. */
 export function setUpRun(setUp: readonly StonePlay[], color: StoneColor): string | undefined {
   const stones = setUp.filter((stone) => stone.color === color);

@@ -1,6 +1,6 @@
 import { movesFrom } from '../stones/line.ts';
 import type { StoneMove } from '../stones/model.ts';
-import { isPass, playsToSgf } from './plays.ts';
+import { stonesToSgf } from './plays.ts';
 
 export const SGF_HEADER = '(;GM[1]FF[4]CA[UTF-8]';
 
@@ -18,5 +18,5 @@ export function propertiesToSgf(properties: SgfProperties): string {
 
 /** The move nodes from `first` on. Passes are not written. */
 export function moveToSgf(first: StoneMove | undefined, lastIndex = Number.POSITIVE_INFINITY): string {
-  return playsToSgf(movesFrom(first).filter((move) => move.index <= lastIndex && !isPass(move)));
+  return stonesToSgf(movesFrom(first).filter(({ index }) => index <= lastIndex));
 }

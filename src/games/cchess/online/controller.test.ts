@@ -61,7 +61,7 @@ it('tells a player who appeals twice that the appeal is filed', () => {
 });
 
 it('passes over a stray token, reads a move without its bar, and keeps its board on an unreadable record', () => {
-  const { table, game } = play({ b: '1. H2-E2 red H7-E7' });
+  const { table, game } = play({ b: '1. H2E2 red H7-E7' });
   table.push(GameOp.MOVE, { s: 3, cmd: 'H0G2' });
   table.push(GameOp.SNAPSHOT, table.record({ b: '[Game oops]' }));
   expect([game.line.moves, table.sentOps()]).toEqual([['H2-E2', 'H7-E7', 'H0-G2'], []]);

@@ -1,13 +1,13 @@
-import { readRecord } from '#play/model/record.ts';
 import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
 import { PIECE_KING, SIDE_TAG } from '#rules/cchess/geometry.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CCColor, type CChessPointPair, type ColumnFirstPoint, type PIECE } from '#rules/cchess/model.ts';
-import { coordMv2EngineMv2, coordPosToMvpos2, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
+import { coordMv2EngineMv2, coordPosToMvpos2, move2Iccs } from '#rules/cchess/notation.ts';
 import { DEL_PIECE, type F_CCPos } from '#rules/cchess/position.ts';
 import { writeBook } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UICNChessBoard } from '../board/position-board.ts';
+import { cchessNotation } from '../line.ts';
 import { kindOfLastMove, MoveKind, readMove } from './replay.ts';
 
 const sideOf = (color: CCColor) => (color === CCColor.RED ? 0 : 1);
@@ -45,9 +45,9 @@ export class FCChessPlayControl {
 
   /** Puts the record's start on the board; `renderBoard` then shows its last move. */
   startData(text: string): void {
-    const { fen, moves } = readRecord(text.replaceAll('↵', ''));
+    const { start, moves } = cchessNotation.read(text.replaceAll('↵', ''), {});
     this.setUp(
-      fen || START_FEN,
+      start,
       moves.flatMap((move) => readMove(move) ?? []),
     );
     this.board.resetBoard();

@@ -1,14 +1,12 @@
 import { Logger } from '#core/log/log.ts';
-import { readRecord } from '#play/model/record.ts';
 import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
 import { boardPicture } from '#rules/cchess/dump.ts';
 import { judge, refusalOf, type Verdict } from '#rules/cchess/judge.ts';
 import { CCColor, type ColumnFirstPoint, PIECE } from '#rules/cchess/model.ts';
-import { coordMv2EngineMv2, coordPosToMvpos2, iccs2Points, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
+import { coordMv2EngineMv2, coordPosToMvpos2, iccs2Points, move2Iccs, withBar } from '#rules/cchess/notation.ts';
 import type { F_CCPos } from '#rules/cchess/position.ts';
-import { withMove } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { withBar } from '../line.ts';
+import { cchessNotation, withCmd } from '../line.ts';
 
 export enum MoveKind {
   mate = 0,
@@ -35,18 +33,17 @@ export function readMove(text: string): PointMove | undefined {
   return pair && { from: { x: pair.first.y, y: pair.first.x }, to: { x: pair.second.y, y: pair.second.x } };
 }
 
-/** A cursor over a record's text. */
+/** A cursor over a record, which is read and extended as a game's line is. */
 export class FCCReplay extends MoveCursor {
-  private text = '';
+  private line = cchessNotation.read('', {});
 
   get pgn(): string {
-    return this.text;
+    return this.line.text;
   }
 
   set pgn(text: string) {
-    const { fen, moves } = readRecord(text);
-    this.text = text;
-    this.setUp(fen || START_FEN, moves.map(readMove));
+    this.line = cchessNotation.read(text, {});
+    this.setUp(this.line.start, this.line.moves.map(readMove));
   }
 
   get moveCnt(): number {
@@ -58,13 +55,13 @@ export class FCCReplay extends MoveCursor {
   }
 
   addMove(move: string): void {
-    this.text = withMove(this.text, this.moveCnt, move);
+    this.line = withCmd(this.line, move);
     this.moves = [...this.moves, readMove(move)];
   }
 
   /** Brings back the moves that `cut` dropped. */
   resetRever(step: number): void {
-    this.pgn = this.text;
+    this.pgn = this.line.text;
     this.goto(step);
   }
 

@@ -14,7 +14,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
 import { ACTOR } from '#rules/gobang/opening.ts';
 import { NO_EARLY_PASS } from '#rules/gobang/play.ts';
-import { isPass, playsToSgf } from '#rules/sgf/plays.ts';
+import { stonesToSgf } from '#rules/sgf/plays.ts';
 import { propertiesToSgf, SGF_HEADER } from '#rules/sgf/writer.ts';
 import { NO_POINT } from '#rules/stones/model.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -108,7 +108,6 @@ export class CGoBang extends CGameOnline {
   private saveGame(result: string | undefined): void {
     const { id, bs, ha, km } = this.gameInfo ?? {};
     const root = propertiesToSgf({ SZ: bs, HA: ha, KM: km, ...recordHead(this, result) });
-    const stones = playsOfLine(this.line).filter((play) => !isPass(play));
-    if (id) DCache.setLocalDataByString(id, `${SGF_HEADER}${root}${playsToSgf(stones)})`);
+    if (id) DCache.setLocalDataByString(id, `${SGF_HEADER}${root}${stonesToSgf(playsOfLine(this.line))})`);
   }
 }
