@@ -34,7 +34,7 @@ export class Hints extends Service {
         this.add(playerId, BAGS_A_SHARE);
       });
     }
-    return { remaining: SHARES_A_DAY - count, tips: this.count(playerId) };
+    return { remaining: Math.max(-1, SHARES_A_DAY - count), tips: this.count(playerId) };
   }
 
   forget(playerId: string): void {
