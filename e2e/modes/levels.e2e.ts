@@ -142,6 +142,8 @@ test('chess: the map is dragged to its top and back, a move off the line loses, 
   await enterChessHall(me);
   await openFirstChapter(me);
   await expect(me.control('btn_level10')).toBeInViewport();
+  const glow = me.control('box_glow').locator('svg');
+  await expect(glow).toBeVisible();
   await shot('chess-map');
 
   const { mouse } = me.page;
@@ -162,6 +164,7 @@ test('chess: the map is dragged to its top and back, a move off the line loses, 
   await dragTo(10, 0.85, 0.15);
   await me.tap('btn_level10');
   await expect(me.text('执白棋，白先行')).toBeVisible();
+  await expect(glow).not.toBeAttached();
   await shot('chess-level');
 
   const { fen, moves } = readPgnRecord(solutionOf(chessBank, 10));

@@ -1,4 +1,7 @@
-import { expect, test } from 'vitest';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DEndgameGame, DEndgameLevel, DEndgameRank, DEndgameType } from '#protocol/replies/levels.ts';
 import { DAY } from '../calendar.ts';
@@ -123,14 +126,16 @@ test('a share earns hint bags three times a day, and a hint needs one', async ()
   await hint();
   expect(await share()).toEqual({ remaining: -1, tips: 5 });
   server.advance(DAY);
-  expect(await server.login({}, me.player.playerId).get('api/check/point/add/tips', { type: 7 })).toEqual({
+  expect(await server.loginAs(me.player.playerId).get('api/check/point/add/tips', { type: 7 })).toEqual({
     remaining: 2,
     tips: 7,
   });
 });
 
 test('progress, life points and the running level survive a restart', async () => {
-  const { server, get, enter, win, life } = await setUp(2, { onDisk: true });
+  const dataDir = mkdtempSync(join(tmpdir(), 'levels-'));
+  onTestFinished(() => rmSync(dataDir, { recursive: true }));
+  const { server, get, enter, win, life } = await setUp(2, { dataDir });
   await enter('A3');
   await server.restart();
   expect([await get('getRushGaming'), await life()]).toEqual(['A3', 4]);

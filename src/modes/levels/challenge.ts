@@ -59,6 +59,7 @@ export class Challenge {
       content: '您的生命值不足，请购买生命值',
       refuseText: '购买',
       agreeText: '取消',
+      leftIsMain: true,
       leftCallBack: () => buyLife(this.kind, () => Dispatcher.dispatch(UI_EVENT.REFRESH_COM_ENDGAME_HP)),
     });
   }

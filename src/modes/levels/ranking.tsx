@@ -79,7 +79,7 @@ export abstract class LevelRanking<Data> extends Screen<Data> {
             <span>用时</span>
           </div>
           {rows.length === 0 ? (
-            <Empty name="box_empty">还没有人上榜</Empty>
+            <Empty name="box_empty" />
           ) : (
             <ol data-name="list_rank">
               {rows.map((item, index) => (

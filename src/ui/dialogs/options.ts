@@ -28,6 +28,8 @@ export interface SelectorOptions {
   isSingle?: boolean;
   refuseText?: string;
   agreeText?: string;
+  /** The left button is drawn as the main action. */
+  leftIsMain?: boolean;
 }
 
 export interface SystemTipOptions {

@@ -14,6 +14,7 @@ export class UISelectorCommon extends Screen<SelectorOptions> {
       <Question
         title={title}
         closeName="img_close"
+        leftIsMain={this.data.leftIsMain}
         onClose={() => this.close()}
         refuse={isSingle ? undefined : { text: refuseText, onTap: () => this.closeAfter(leftCallBack) }}
         agree={{ text: agreeText, onTap: () => this.closeAfter(rightCallBack) }}

@@ -74,18 +74,19 @@ export interface Answer {
 interface QuestionProps extends Omit<DialogProps, 'actions'> {
   refuse?: Answer;
   agree: Answer;
+  leftIsMain?: boolean;
 }
 
 /** A message with one or two answers. */
-export function Question({ title = '提示', refuse, agree, children, ...dialog }: QuestionProps) {
+export function Question({ title = '提示', refuse, agree, leftIsMain, children, ...dialog }: QuestionProps) {
   const actions = (
     <>
       {refuse && (
-        <Button name={refuse.name ?? 'btn_refuse'} variant="secondary" onTap={refuse.onTap}>
+        <Button name={refuse.name ?? 'btn_refuse'} variant={leftIsMain ? 'primary' : 'secondary'} onTap={refuse.onTap}>
           {refuse.text ?? '取消'}
         </Button>
       )}
-      <Button name={agree.name ?? 'btn_agree'} onTap={agree.onTap}>
+      <Button name={agree.name ?? 'btn_agree'} variant={leftIsMain ? 'secondary' : 'primary'} onTap={agree.onTap}>
         {agree.text ?? '确定'}
       </Button>
     </>

@@ -14,7 +14,7 @@ const pause = () => vi.advanceTimersByTimeAsync(1100);
 const paid = async () => true;
 
 /** The search always answers I2-I5. */
-function setUp(book: readonly string[]) {
+function setUp(book: readonly string[], fen = FEN) {
   new TestTable(GameKind.cchess);
   vi.spyOn(RemoteOpponent.prototype, 'ask').mockResolvedValue(iccs2Move('I2-I5'));
   const game = new CChessPuzzle((position: CChessPosition) => position);
@@ -24,7 +24,7 @@ function setUp(book: readonly string[]) {
     game.stop();
   });
   onTestFinished(() => game.stop());
-  game.start({ fen: FEN, color: CCColor.RED, book });
+  game.start({ fen, color: CCColor.RED, book });
   const play = (cmd: string): boolean => game.board().props.view.play(cmd);
   return { game, ends, play, moves: () => game.answer.match(/[A-I]\d-[A-I]\d/g) };
 }
@@ -45,6 +45,12 @@ it.each([
   expect([play('A1-B2'), play('A1-A2')]).toEqual([false, true]);
   await pause();
   expect([moves(), ends]).toEqual([played, expected]);
+});
+
+it('is won by taking the king', () => {
+  const { ends, play } = setUp([], '4k4/9/9/9/9/9/9/8r/4R4/3K5 w');
+  play('E1-E9');
+  expect(ends).toEqual([GameResult.WIN]);
 });
 
 it('closes hint and board while a hint is paid for, and plays none after the end', async () => {

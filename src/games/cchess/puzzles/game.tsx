@@ -1,16 +1,17 @@
 import { observable } from '#engine/observable.ts';
 import { PuzzleGame } from '#modes/puzzles/game.ts';
 import type { GameLine } from '#play/model/line.ts';
-import { GameResult } from '#play/model/result.ts';
+import { GameResult, resultFor } from '#play/model/result.ts';
 import type { MoveEffect } from '#play/online/adapter.ts';
+import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type CCColor, CChessLevel } from '#rules/cchess/model.ts';
 import { writeBook } from '#rules/pgn/writer.ts';
 import { UICChessBoard } from '../board/play-board.ts';
 import { LineBoard } from '../game/line-board.tsx';
 import { cchessLocalRules, FGameCCLocal, recordFromFen } from '../game/local.ts';
+import { positionOf } from '../line.ts';
 
-export const BOARD_ASPECT = 736 / 816;
 const REPLY_MS = 1000;
 
 /** Follows a book for as long as every move has come from it, and searches from then on. */
@@ -41,7 +42,7 @@ export interface CChessPosition {
 /** A position against the computer's easiest level. */
 export class CChessPuzzle<Puzzle> extends PuzzleGame<Puzzle> {
   readonly kind = GameKind.cchess;
-  readonly boardAspect = BOARD_ASPECT;
+  readonly boardAspect = 736 / 816;
   /** A hint is on its way: the board takes no move by hand. */
   @observable private isHinting = false;
   private readonly robot = new PuzzleRobot();
@@ -103,7 +104,12 @@ export class CChessPuzzle<Puzzle> extends PuzzleGame<Puzzle> {
 
   private onMoved(effect: MoveEffect | undefined): void {
     if (effect) this.playBoard.flash.show(effect);
-    if (this.steps === this.robot.book.length) this.end(GameResult.WIN);
+    const { line, book, playerColor } = this.robot;
+    // A badly set position may let a king be taken.
+    const [placement = ''] = positionOf(line).toFen().split(' ');
+    if (!placement.includes('k')) this.end(resultFor(playerColor, ServerColor.White));
+    else if (!placement.includes('K')) this.end(resultFor(playerColor, ServerColor.Black));
+    else if (line.moves.length === book.length) this.end(GameResult.WIN);
   }
 
   board() {

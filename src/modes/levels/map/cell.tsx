@@ -1,4 +1,5 @@
 import { Gift, Lock } from 'lucide-preact';
+import { useLayoutEffect, useRef, useState } from 'preact/hooks';
 import { DUser } from '#core/user.ts';
 import { wholeLevel } from '#protocol/level-code.ts';
 import type { DEndgameLevelPointInfo, DEndgamePlayerInfo } from '#protocol/replies/levels.ts';
@@ -50,6 +51,22 @@ function Flag({ hasReward }: { hasReward: boolean }) {
   );
 }
 
+/** It rests while it is out of sight, as under a level that is being played. */
+function Glow() {
+  const box = useRef<HTMLSpanElement>(null);
+  const [isSeen, setSeen] = useState(false);
+  useLayoutEffect(() => {
+    const observer = new IntersectionObserver((entries) => setSeen(entries.at(-1)?.isIntersecting ?? false));
+    if (box.current) observer.observe(box.current);
+    return () => observer.disconnect();
+  }, []);
+  return (
+    <span ref={box} class={css.glow} data-name="box_glow">
+      {isSeen && <Animation of={SkeAnimPath.sudoku_Guang} loop />}
+    </span>
+  );
+}
+
 export function LevelItem(props: CellProps) {
   const { cell, passNum, code, allNum, pointInfo, onOpen } = props;
   const state = stateOf(props);
@@ -63,11 +80,7 @@ export function LevelItem(props: CellProps) {
 
   return (
     <div class={css.cell} data-name={`item_level${passNum}`} data-state={state} data-look={cell.look}>
-      {isCurrent && cell.glow && (
-        <span class={css.glow}>
-          <Animation of={SkeAnimPath.sudoku_Guang} loop />
-        </span>
-      )}
+      {isCurrent && cell.glow && <Glow />}
       {cell.look === 'flag' && <Flag hasReward={pointInfo?.statusReward === 1} />}
       <Tap name={`btn_level${passNum}`} class={css.plate} disabled={state === 'locked'} onTap={onClick}>
         {state === 'beyond' ? <Lock size={36} aria-label="尚未开放" /> : cell.caption(passNum)}
