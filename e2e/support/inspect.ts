@@ -52,7 +52,8 @@ export function damage(): string[] {
     }
     // A carousel keeps its other slides beside the stage.
     let sideways = (left < edge.left - 2 || right > edge.right + 2) && !element.closest('[style*="translate"]');
-    let upright = top < edge.top - 2 || bottom > edge.bottom + 2;
+    // The endless map is dragged, not scrolled.
+    let upright = (top < edge.top - 2 || bottom > edge.bottom + 2) && !element.closest('[data-dragged]');
     for (let box = element.parentElement; box && box !== stage; box = box.parentElement) {
       const { overflowX, overflowY } = getComputedStyle(box);
       const own = box.getBoundingClientRect();

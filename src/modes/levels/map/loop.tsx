@@ -26,7 +26,13 @@ function DraggedBox({ pages, children }: { pages: EndlessPages; children: Compon
     end: () => void pages.letGo(press.current.disY),
   });
   return (
-    <div ref={box} class={css.dragged} data-name="box_content" onWheel={({ deltaY }) => pages.roll(-deltaY)}>
+    <div
+      ref={box}
+      class={css.dragged}
+      data-name="box_content"
+      data-dragged
+      onWheel={({ deltaY }) => pages.roll(-deltaY)}
+    >
       <div style={{ translate: `0 ${pages.y}px` }}>{children}</div>
     </div>
   );
