@@ -1,4 +1,5 @@
 import { PassType } from '#protocol/kinds.ts';
+import { wholeLevel } from '#protocol/level-code.ts';
 import type { DEndgameLevel } from '#protocol/replies/levels.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { PAGE_SIZE } from './endless.ts';
@@ -29,11 +30,12 @@ export class UIComEndgameFastLevel extends UIComEndgameLevel {
     const smallPoints = Array.from({ length: totalCount }, (_, index) => ({ smallPointCode: String(index + 1) }));
     const { firstPage } = this;
     const page = Math.max(1, this.page);
+    const inView = wholeLevel(levels.currentPoint) || PAGE_SIZE * page;
     return {
       pages: Array.from({ length: page + 2 - firstPage }, (_, index) =>
         pageData(bigPointCode, firstPage - 1 + index, { ...levels, smallPoints }),
       ),
-      focus: PAGE_SIZE * (page - firstPage + 1) - 1,
+      focus: Math.max(0, inView - 1 - PAGE_SIZE * (firstPage - 1)),
     };
   }
 
@@ -49,6 +51,8 @@ export class UIComEndgameFastLevel extends UIComEndgameLevel {
       return;
     }
     const levels = await this.request(PassType.QUICK, this.firstPage, MOVE_SIZE);
-    if (levels) this.show(levels);
+    if (!levels) return;
+    this.show(levels);
+    this.stack = { ...this.stack, focus: PAGE_SIZE * (Math.max(1, this.page) - this.firstPage + 1) - 1 };
   }
 }

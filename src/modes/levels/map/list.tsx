@@ -12,7 +12,7 @@ import { PageStack, type Stack, wholeChapter } from './stack.tsx';
 
 /** The map that holds all the levels of its chapter at once. */
 export class UIComEndgameLevel extends Screen<MapData> {
-  @observable private stack: Stack = { pages: [], focus: 0 };
+  @observable protected stack: Stack = { pages: [], focus: 0 };
   private playerList: DEndgameLevel['playerList'];
 
   override onLoadCompleted({ endGameLevel }: MapData): void {
