@@ -5,7 +5,8 @@ import { GameOp } from '#protocol/operations.ts';
 import { GOBANG_SIZE, GobangRule } from '#rules/gobang/model.ts';
 import { joinRules } from '../join-rules.ts';
 import type { GamePlugin } from '../plugin.ts';
-import { GobangRules, type State } from './rules.ts';
+import type { State } from './progress.ts';
+import { GobangRules } from './rules.ts';
 import { SAMPLES } from './samples.ts';
 
 const FIRST_MOVES = { rated: 9, other: 6 };
