@@ -9,7 +9,7 @@ import { findWayOut } from '../support/way-out.ts';
 /** These stand in place of the lobby, or log out when they are left. The start has a journey of its own, below. */
 const OUTSIDE_THE_LOBBY: readonly string[] = ['SplashScreen', 'LoadScene', 'UILogin', 'Agreement', 'Auth'];
 /** The lobby stays, and the others are closed by the shell, by the server or by the end of a CSS animation. */
-const NOT_LEFT = /^HallScene$|DownloadProgress$|^UICheckersDrawDialog$|^UIMarquee$/;
+const NOT_LEFT = /^HallScene$|DownloadProgress$|^UICheckersDrawDialog$|^UIMarquee$|ExamGame$/;
 /** These lack nothing that the player has asked for when their requests fail. */
 const QUIET: readonly string[] = ['HallScene', 'SudokuCreateRoomSuccess', 'SudokuWaitTable'];
 const FAILURES: readonly Mischief[] = ['down', 'refused', 'silent'];

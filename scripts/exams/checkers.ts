@@ -46,7 +46,9 @@ const longestCapture = (game: FCKGame, color?: CK_COLOR) => game.getCKMoves(colo
 function hasTwoPaths(game: FCKGame): boolean {
   const [one, other, ...more] = game.getCKMoves();
   if (!one || !other || more.length > 0) return false;
-  return one.from.square === other.from.square && one.to.square === other.to.square && one.to.square !== one.from.square;
+  return (
+    one.from.square === other.from.square && one.to.square === other.to.square && one.to.square !== one.from.square
+  );
 }
 
 function suitsQuietTask(task: Task, game: FCKGame): boolean {

@@ -23,7 +23,8 @@ const GROUPS: Record<EGoBangExamRank, Record<Task, number> & { stones: number }>
 const STONES_SPREAD = 10;
 
 function freePointsNear(stones: readonly GobangStone[], reach: number): GobangPoint[] {
-  const isNear = ({ x, y }: GobangPoint) => stones.some(({ pt }) => Math.max(Math.abs(pt.x - x), Math.abs(pt.y - y)) <= reach);
+  const isNear = ({ x, y }: GobangPoint) =>
+    stones.some(({ pt }) => Math.max(Math.abs(pt.x - x), Math.abs(pt.y - y)) <= reach);
   return Array.from({ length: 225 }, (_, index) => ({ x: index % 15, y: Math.floor(index / 15) })).filter(
     (pt) => isOnBoard(pt) && isNear(pt) && !isOccupied(stones, { pt, color: GobangColor.EMPTY }),
   );

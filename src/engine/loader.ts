@@ -23,6 +23,11 @@ export const loader = {
     return (await fetchShipped(path)).text();
   },
 
+  /** Settles when the picture can be drawn at once, or has failed. */
+  picture(src: string): Promise<unknown> {
+    return new Promise((done) => Object.assign(new Image(), { onload: done, onerror: done, src }));
+  },
+
   /** Fonts come in slices, so the text says which ones are needed. */
   font(family: string, text: string): Promise<unknown> {
     return document.fonts.load(`32px "${family}"`, text);

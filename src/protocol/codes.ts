@@ -23,6 +23,8 @@ export enum GameRespCode {
   ENTRY_TOO_DEAR = 3074,
   /** The move is refused, and the player must wait before he tries another. */
   MOVE_HELD = 3062,
+  /** The exam that the request names has been marked. */
+  EXAM_OVER = 4006,
   /** A SNAPSHOT reply without news. */
   UNCHANGED = 8008,
   /** The sudoku game is over: only its recording can be had. */

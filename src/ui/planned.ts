@@ -1,7 +1,7 @@
 import type { GameKind } from '#protocol/kinds.ts';
 import type { ClubSeat, ClubTable, CompetitionRule } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
-import type { AthleteRecord, DailyPuzzle, Examinee } from '#protocol/replies/sudoku-hall.ts';
+import type { AthleteRecord, DailyPuzzle } from '#protocol/replies/sudoku-hall.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 
 // Names that are opened from somewhere but have no class: showing one says "敬请期待".
@@ -17,8 +17,6 @@ declare module '#ui/registry.ts' {
     ChessDailyHall: ReplyOf<'reqDailyDay'>;
     UIClubHall: GameKind;
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
-    GoBangExamGame: { rank: number; examType: GameKind; isReload?: boolean };
-    CheckersExamGame: { rank: number; examType: GameKind; isReload?: boolean };
     EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
     CompetitionFamily: { title?: string; code: string; tu?: string };
     WalletHall: undefined;
@@ -35,7 +33,6 @@ declare module '#ui/registry.ts' {
     CheckersDailyHall: ReplyOf<'reqDailyDay'>;
     GoBangEndgameHall: ReplyOf<'reqCheckPointList'>;
     GoBangDailyHall: ReplyOf<'reqDailyDay'>;
-    GoBangSelectHall: undefined;
     /** `list` is the JSON text of the levels; `callback` takes the chosen one's count. */
     CompetitionSelectDifficulty: {
       rule: { competitionCode: string; type: GameKind; showLayout: number };
@@ -46,14 +43,6 @@ declare module '#ui/registry.ts' {
     SudokuEndgameType: ReplyOf<'reqCheckPointList'>;
     SimulationHall: ReplyOf<'reqSudokuSimulationLevelPermit'>;
     SudoExamLevelHall: undefined;
-    UIExamContact: {
-      gametype: GameKind;
-      showCity?: boolean;
-      showSchool?: boolean;
-      orgType?: number;
-      isSudoHall?: boolean;
-      callfun(examinee: Examinee): unknown;
-    };
     AthleteAuth: undefined;
     AthleteAuthResult: AthleteRecord;
     BBSHall: undefined;

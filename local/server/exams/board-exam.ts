@@ -1,13 +1,15 @@
 import type { ExamGameMove } from '#protocol/exams.ts';
+import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import type { Context } from '../context.ts';
 import { refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
-import { type Attempt, Attempts } from './attempts.ts';
+import { type Attempt, Attempts, ExamKinds } from './attempts.ts';
 
 export const POINTS_A_QUESTION = 10;
 export const OPPONENT_ID = 'examiner';
-export const RESULT_PAUSE_MS = 1500;
+const RESULT_PAUSE_MS = 1500;
 const THINKING_MS = 600;
 
 export interface BoardPaper<Item, Game> {
@@ -36,14 +38,6 @@ export abstract class BoardExam<Item, Game> extends Attempts<BoardPaper<Item, Ga
   protected abstract opponentsMove(game: Game): string;
   /** Plays for whoever's turn it is. */
   protected abstract play(attempt: Attempt<BoardPaper<Item, Game>>, game: Game, cmd: string): Turn;
-
-  /** The operations that follow the begin. */
-  static readonly OPERATIONS = [
-    [GameOp.EXAM_QUESTION, 'onQuestion'],
-    [GameOp.EXAM_MOVE, 'onAnswer'],
-    [GameOp.EXAM_CREATE_AI, 'onFinalGame'],
-    [GameOp.MOVE, 'onMove'],
-  ] as const;
 
   onQuestion(request: SocketRequest): void {
     const { paper } = this.named(request);
@@ -130,6 +124,16 @@ export abstract class BoardExam<Item, Game> extends Attempts<BoardPaper<Item, Ga
     const move = { op: GameOp.MOVE, kind: this.kind, groupId: String(attempt.recordId), fromId: OPPONENT_ID, body };
     this.ctx.service(Hub).push(playerId, move);
   }
+}
+
+/** Answers the operations that every board game's exam has. */
+export function serveBoardExam<Item, Game>(ctx: Context, kind: GameKind, exam: () => BoardExam<Item, Game>): void {
+  const hub = ctx.service(Hub);
+  ctx.service(ExamKinds).add(kind, exam);
+  hub.handle(GameOp.EXAM_QUESTION, (request) => exam().onQuestion(request), [kind]);
+  hub.handle(GameOp.EXAM_MOVE, (request) => exam().onAnswer(request), [kind]);
+  hub.handle(GameOp.EXAM_CREATE_AI, (request) => exam().onFinalGame(request), [kind]);
+  hub.handle(GameOp.MOVE, (request) => exam().onMove(request), [kind]);
 }
 
 /** `count` different entries, in a random order. */

@@ -49,6 +49,13 @@ export class Pictures extends Service {
     return addressOf(this.store('image/svg+xml', Buffer.from(svg)));
   }
 
+  /** A drawing that shows a player's own data, and so goes with his account. */
+  drawnFor(playerId: string, svg: string): string {
+    const name = this.store('image/svg+xml', Buffer.from(svg));
+    this.uploads.put(`${playerId}:${name}`, { playerId, name });
+    return addressOf(name);
+  }
+
   /** Gives the address back, or refuses one that no upload has made. */
   stored(address: string): string {
     const isOurs = address.startsWith(`${PICTURES_PATH}/`) && this.find(address.slice(PICTURES_PATH.length + 1));

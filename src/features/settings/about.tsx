@@ -2,12 +2,12 @@ import { Globe, MessageCircle, Phone, Rss } from 'lucide-preact';
 import { DVersion } from '#core/config/build.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
+import { callService, loadContacts } from '#net/session/contacts.ts';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
-import { callService, loadContacts } from './contacts.ts';
 import css from './settings.module.css';
 
 /** The icon stands in for an entry without a picture. */

@@ -1,5 +1,6 @@
 import { Headset, MessageSquareText, Phone } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
+import { callService, loadContacts } from '#net/session/contacts.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';
@@ -7,7 +8,6 @@ import { Page } from '#ui/kit/page.tsx';
 import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { Outcome } from '#ui/widgets/outcome.tsx';
-import { callService, loadContacts } from './contacts.ts';
 
 export class UIServiceHelp extends Screen {
   override onLoadCompleted(): void {

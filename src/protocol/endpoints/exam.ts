@@ -29,6 +29,17 @@ export const examEndpoints = {
   findAthleteAuth: postJson('api/sportsman/find', asGiven),
   reqBindInfo: postJson('api/org/user/info', asGiven),
   reqSaveBindInfo: postJson('api/org/user/save', asGiven),
+  reqOrganList: postJson(
+    'api/org/user/org/list',
+    (chessType: number, orgIndex: string, orgName: string, type: number, page: number, size: number) => ({
+      chessType,
+      orgIndex,
+      orgName,
+      type,
+      page,
+      size,
+    }),
+  ),
   reqSudoExamLevelRecord: get('api/sudoku/exam/record', paged),
   reqSudoExamLevelOrderList: get('api/sudoku/exam/order/list', paged),
   getSudoAuthNewNotice: get('api/sudoku/exam/info'),

@@ -52,20 +52,6 @@ export interface AthleteRecord {
   sportsmanApply?: object;
 }
 
-/** Who sits an exam, and for which organisations. A name counts only where its id is "other". */
-export interface Examinee {
-  name?: string;
-  mobile?: string;
-  idCard: string;
-  province: string;
-  city: string;
-  area: string;
-  orgId: string;
-  orgName?: string;
-  trainOrgId: string;
-  trainOrgName?: string;
-}
-
 declare module '#protocol/replies.ts' {
   interface Replies {
     /** JSON text of `{ state }`, or of null while the age is unknown. */
@@ -77,6 +63,5 @@ declare module '#protocol/replies.ts' {
     getDailyTest: readonly DailyPuzzle[] | null;
     getBBSPrivilege: number;
     findAthleteAuth: AthleteRecord | undefined;
-    reqBindInfo: Examinee | null;
   }
 }

@@ -5,7 +5,7 @@ import { Column, Text } from '../kit/layout.tsx';
 import { BgmType } from '../layers.ts';
 import { Screen } from '../screen.ts';
 
-const SERVICE_CODE: string = import.meta.env.VITE_SERVICE_WECHAT || '枰澜客服';
+export const SERVICE_CODE: string = import.meta.env.VITE_SERVICE_WECHAT || '枰澜客服';
 
 export interface ServiceData {
   type?: GameKind;

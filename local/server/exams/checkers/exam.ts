@@ -1,10 +1,5 @@
 import { GameRespCode } from '#protocol/codes.ts';
-import {
-  CHECKERS_EXAM_RANKS,
-  type DCCheckersExamQuestion,
-  ECheckersExamRank,
-  UNANSWERED,
-} from '#protocol/exams.ts';
+import { CHECKERS_EXAM_RANKS, type DCCheckersExamQuestion, ECheckersExamRank, UNANSWERED } from '#protocol/exams.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { CheckersExamTip } from '#protocol/replies/exams.ts';

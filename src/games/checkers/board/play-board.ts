@@ -19,7 +19,7 @@ const LARGE = new Grid(BOARD100.size, BOARD100.size, CELL, 58);
 const SMALL = new Grid(BOARD64.size, BOARD64.size, CELL, 74);
 
 /** One jump of a multiple capture: the slide, and a rest. */
-const LEG_MS = 300;
+export const LEG_MS = 300;
 
 /** A draughts board of either size. It follows a line, and speaks in square numbers: a light square is 0. */
 export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {

@@ -13,6 +13,8 @@ export interface HitCountData {
   gameId?: string;
   /** The number that the competition has fixed. */
   dot?: number;
+  /** The back key does not close it: for a screen that has no way to ask again. */
+  insists?: boolean;
   callFun?: (count: number) => void;
 }
 
@@ -22,6 +24,10 @@ export class UIGoBangHitCount extends Screen<HitCountData> {
 
   override onLoadCompleted({ dot }: HitCountData): void {
     this.count = dot || USUAL_CANDIDATES;
+  }
+
+  override onBackPress(): void {
+    if (!this.data.insists) this.close();
   }
 
   private confirm(): void {

@@ -1,10 +1,10 @@
 import { DUser } from '#core/user.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { rulesOf } from '#halls/frame/match.ts';
+import { checkBindExamInfo } from '#modes/exams/examinee/binding.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameGt, GameKind, PassType } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
-import type { Examinee } from '#protocol/replies/sudoku-hall.ts';
 import { UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import type { Screen } from '#ui/screen.ts';
@@ -13,8 +13,6 @@ import { askAgeGroup } from './age.ts';
 
 const kind = GameKind.sudoku;
 const { sceneTop } = UILayer;
-const UNLISTED_ORGANISATION = 'other';
-const ANY_ORGANISATION = 0;
 
 /** Fetches the sudoku rules of one way to start. */
 export function withRules(gt: GameGt, use: (rules: JoinRule[]) => void) {
@@ -67,27 +65,7 @@ export async function showAthleteRecord(hall: Screen): Promise<void> {
   else uicenter.show('AthleteAuthResult', sceneTop, { data });
 }
 
-/** The level exams are open to players who have named their organisation. */
-export const checkBindExamInfo = fetches(
-  () => LHttpAPI.reqBindInfo({ type: kind }),
-  (examinee, hall) => {
-    if (examinee) return opens('SudoExamLevelHall')();
-    const form = { gametype: kind, showCity: true, showSchool: true, orgType: ANY_ORGANISATION, isSudoHall: true };
-    uicenter.show('UIExamContact', sceneTop, { data: { ...form, callfun: (filled) => saveExaminee(filled, hall) } });
-  },
-);
-
-function saveExaminee({ name = '', mobile = '', orgName, trainOrgName, ...examinee }: Examinee, from: Screen) {
-  const record = {
-    ...examinee,
-    name,
-    mobile,
-    type: kind,
-    orgName: examinee.orgId === UNLISTED_ORGANISATION ? orgName : undefined,
-    trainOrgName: examinee.trainOrgId === UNLISTED_ORGANISATION ? trainOrgName : undefined,
-  };
-  return fetches(
-    () => LHttpAPI.reqSaveBindInfo(record),
-    () => uicenter.removeUI('UIExamContact'),
-  )(from);
+/** The level exams are open to registered examinees. */
+export async function showLevelExams(hall: Screen): Promise<void> {
+  if (await checkBindExamInfo(hall, kind, { isSudoHall: true })) opens('SudoExamLevelHall')();
 }

@@ -22,11 +22,11 @@ import { uicenter } from '#ui/uicenter.ts';
 import { createNewGuide } from '../guide/guide.tsx';
 import { AdBanner } from './banner.tsx';
 import {
-  checkBindExamInfo,
   showAthleteRecord,
   showCoinRooms,
   showDailyPuzzles,
   showForum,
+  showLevelExams,
   showLevels,
   showMockExams,
   showQuickMatches,
@@ -114,7 +114,7 @@ export class UIHallSudoku extends GameHall {
         label: '考级',
         icon: GraduationCap,
         leadsTo: 'SudoExamLevelHall',
-        run: checkBindExamInfo,
+        run: showLevelExams,
       },
       {
         name: 'btn_athlete',

@@ -1,0 +1,56 @@
+import { BoardAttempt, type ExamBoard } from '#modes/exams/attempt/board-attempt.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import type { CheckersFinalGame, DCCheckersExamQuestion } from '#protocol/exams.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+
+type Board = ExamBoard<CheckersFinalGame>;
+
+/** The draughts exam. Only some levels end in a game, which runs on the players' clocks in place of the countdown. */
+export class CCheckersExam extends BoardAttempt<DCCheckersExamQuestion, CheckersFinalGame, Board> {
+  constructor(board: Board) {
+    super(board, GameKind.checkers_exam);
+    this.hear<DCCheckersExamQuestion>(GameOp.ENDGAME_QUESTION, (pushed) => this.showQuestion(pushed));
+  }
+
+  reqStartExamine(rank: number): void {
+    CSocket.reqCheckersExamBegin(rank, this.examType);
+  }
+
+  protected get endsInGame(): boolean {
+    return this.examData?.aiStatus === 1;
+  }
+
+  protected totalOf({ nums }: DCCheckersExamQuestion): number {
+    return nums;
+  }
+
+  protected sendQuestion(num: number, recordId: Id): void {
+    CSocket.reqCheckersExamQuestion(num, recordId, this.examType);
+  }
+
+  protected sendCreateAi(recordId: Id): void {
+    CSocket.reqCheckersExamCreateAI(this.examType, recordId);
+  }
+
+  protected sendAnswer(num: number, cmd: string, recordId: Id): void {
+    CSocket.reqCheckersExamMove(num, cmd, this.examType, recordId);
+  }
+
+  protected onForeground(): void {
+    this.reqExamReconnection();
+  }
+
+  protected override checkCode(message: DGameResp): boolean {
+    if (message.code === GameRespCode.OUT_OF_STEP) this.reqExamReconnection();
+    return super.checkCode(message);
+  }
+
+  protected override onExamCreateAi(game: CheckersFinalGame): void {
+    super.onExamCreateAi(game);
+    this.countdown.stopTimer();
+  }
+}

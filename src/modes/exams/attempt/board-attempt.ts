@@ -1,0 +1,104 @@
+import { observable } from '#engine/observable.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { type ExamAnswer, type ExamGameMove, type ExamProgress, RIGHT_ANSWER } from '#protocol/exams.ts';
+import type { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { type AttemptBoard, ExamAttempt } from './attempt.ts';
+import { checkCode } from './reply-check.ts';
+
+export interface ExamBoard<Game> extends AttemptBoard {
+  movePieceFromCmd(cmd: string): void;
+  showAnwerUI(isRight: boolean): void;
+  initAiGame(game: Game): void;
+  moveAiPieceFromCmd(move: ExamGameMove, moverId: string | undefined): void;
+  onMoveRefused(): void;
+}
+
+/** An attempt of a board game: questions that are answered in their order, and perhaps a game at the end. */
+export abstract class BoardAttempt<
+  Question extends { num: number },
+  Game extends { id: Id },
+  Board extends ExamBoard<Game>,
+> extends ExamAttempt<Question, Board> {
+  /** The final game, while it is on show. */
+  @observable aiGameData: Game | undefined = undefined;
+  /** The present item, from 0, and the number of items, which is 0 until the server has named it. */
+  @observable num = 0;
+  @observable total = 0;
+
+  constructor(board: Board, examType: GameKind) {
+    super(board, examType);
+    const onRefused = () => board.onMoveRefused();
+    const isOwn = ({ group_id: id }: DGameResp) => !id || id === String(this.aiGameData?.id);
+    this.hear<ExamAnswer>(GameOp.EXAM_MOVE, (answer) => this.onExamMove(answer), { onRefused });
+    this.hear<Game>(GameOp.EXAM_CREATE_AI, (game) => this.onExamCreateAi(game));
+    this.hear<ExamGameMove>(GameOp.MOVE, (move, message) => this.onAiMove(move, message), { isOwn, onRefused });
+  }
+
+  protected abstract get endsInGame(): boolean;
+  protected abstract totalOf(question: Question): number;
+  protected abstract sendQuestion(num: number, recordId: Id): void;
+  protected abstract sendCreateAi(recordId: Id): void;
+  protected abstract sendAnswer(num: number, cmd: string, recordId: Id): void;
+
+  reqQuestion(step: number): void {
+    const { examData, total } = this;
+    const index = this.num + step;
+    if (!examData || this.result || index < 0 || (total > 0 && index >= total)) return;
+    uicenter.lock(true);
+    if (index === total - 1 && this.endsInGame) this.sendCreateAi(examData.recordId);
+    else this.sendQuestion(index, examData.recordId);
+  }
+
+  reqExamMove(cmd: string): void {
+    if (this.data && this.examData) this.sendAnswer(this.data.num, cmd, this.examData.recordId);
+  }
+
+  /** False when nothing went out. */
+  reqExamAiMove(cmd: string, s: number): boolean {
+    return Boolean(this.aiGameData && CSocket.reqMove({ cmd, s }, this.examType, String(this.aiGameData.id)));
+  }
+
+  protected checkCode(message: DGameResp): boolean {
+    return checkCode(message, () => this.board.close());
+  }
+
+  protected onExamStart(): void {
+    this.onExamReconnection({});
+  }
+
+  protected onExamReconnection({ num = 0, total = 0 }: Partial<ExamProgress>): void {
+    this.num = num;
+    this.total = total;
+    this.reqQuestion(0);
+  }
+
+  protected override onExamQuestion(question: Question): void {
+    this.num = question.num;
+    this.total = this.totalOf(question);
+    this.showQuestion(question);
+  }
+
+  protected showQuestion(question: Question): void {
+    this.aiGameData = undefined;
+    super.onExamQuestion(question);
+  }
+
+  protected onExamMove({ submitAnswer, code }: ExamAnswer): void {
+    this.board.movePieceFromCmd(submitAnswer);
+    if (typeof code === 'number') this.board.showAnwerUI(code === RIGHT_ANSWER);
+  }
+
+  protected onExamCreateAi(game: Game): void {
+    this.aiGameData = game;
+    this.num = this.total - 1;
+    this.board.initAiGame(game);
+  }
+
+  private onAiMove(move: ExamGameMove, { from_id: moverId }: DGameResp): void {
+    if (this.aiGameData) this.board.moveAiPieceFromCmd(move, moverId);
+  }
+}

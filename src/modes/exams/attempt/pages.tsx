@@ -1,0 +1,150 @@
+import { Award, CloudRain, Timer } from 'lucide-preact';
+import type { ComponentChildren } from 'preact';
+import type { PlayableKind } from '#protocol/kinds.ts';
+import { Emblem } from '#ui/art/emblems.tsx';
+import { Button } from '#ui/kit/button.tsx';
+import { cx } from '#ui/kit/classes.ts';
+import { Dialog } from '#ui/kit/dialog.tsx';
+import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { BgmType } from '#ui/layers.ts';
+import type { ScreenName } from '#ui/registry.ts';
+import { Screen } from '#ui/screen.ts';
+import css from './attempt.module.css';
+import { closeIfOpen } from './play-screen.tsx';
+
+/** An exam screen under which the music stops. */
+export abstract class QuietScreen<Data = undefined> extends Screen<Data> {
+  override bgmType(): BgmType {
+    return BgmType.no;
+  }
+}
+
+export interface Announcement {
+  game: PlayableKind;
+  heading: string;
+  minutes: number;
+  rule: string;
+}
+
+/** Announces an attempt, and starts it. */
+export abstract class UIExamReady<Data> extends QuietScreen<Data> {
+  protected abstract announcement(): Announcement;
+  protected abstract startExam(): void;
+
+  render() {
+    const { game, heading, minutes, rule } = this.announcement();
+    const actions = (
+      <>
+        <Button name="btn_left" variant="secondary" onTap={() => this.close()}>
+          稍后再考
+        </Button>
+        <Button name="btn_right" onTap={() => this.closeAfter(() => this.startExam())}>
+          开始考核
+        </Button>
+      </>
+    );
+    return (
+      <Dialog wide title="考前须知" actions={actions}>
+        <Column align="center" gap={16}>
+          <Emblem kind={game} size={140} />
+          <Text name="label_level" size="l" bold center>
+            {heading}
+          </Text>
+          <Line gap={8}>
+            <Timer size={30} aria-hidden />
+            <Text name="label_time" tone="teal">
+              考核时间：{minutes}分钟
+            </Text>
+          </Line>
+        </Column>
+        <p class={css.rule} data-name="label_info">
+          {rule}
+        </p>
+      </Dialog>
+    );
+  }
+}
+
+export abstract class UIExamRule extends QuietScreen {
+  protected abstract readonly lines: readonly string[];
+
+  render() {
+    const close = (
+      <Button name="btn_refuse" onTap={() => this.close()}>
+        知道了
+      </Button>
+    );
+    return (
+      <Dialog wide title="考核规则" actions={close}>
+        <p class={css.rule} data-name="label_info">
+          {this.lines.join('\n')}
+        </p>
+      </Dialog>
+    );
+  }
+}
+
+export interface Verdict {
+  passed: boolean;
+  headline: string;
+  line: string;
+  /** The score. */
+  detail?: ComponentChildren;
+  /** Offered after a pass. */
+  onCertificate?: () => unknown;
+}
+
+/** The result lies over the play screen, and every way of leaving it closes both. */
+export abstract class UIExamOver<Data> extends QuietScreen<Data> {
+  protected abstract readonly playScreen: ScreenName;
+  protected abstract verdict(): Verdict;
+
+  override onBackPress(): void {
+    this.leave();
+  }
+
+  protected leave(): void {
+    closeIfOpen(this.playScreen);
+    this.close();
+  }
+
+  render() {
+    const { passed, headline, line, detail, onCertificate } = this.verdict();
+    const Seal = passed ? Award : CloudRain;
+    const footer = (
+      <>
+        <Button name="btn_leave" variant="light" onTap={() => this.leave()}>
+          离开
+        </Button>
+        {passed && onCertificate && (
+          <Button name="btn_certificate" onTap={onCertificate}>
+            查看证书
+          </Button>
+        )}
+      </>
+    );
+    return (
+      <Page tone="teal" footer={footer} bodyClass={css.result}>
+        <span class={cx(css.seal, passed && css.passed)}>
+          <Seal size={150} strokeWidth={1.3} aria-hidden />
+        </span>
+        <h1 class={css.headline}>{headline}</h1>
+        <Card class={css.verdict}>
+          <Text name="label_result" size="l" bold center>
+            {line}
+          </Text>
+          {detail}
+        </Card>
+      </Page>
+    );
+  }
+}
+
+export function Score({ value }: { value: number }) {
+  return (
+    <span class={css.score} data-name="label_score">
+      {value}分
+    </span>
+  );
+}

@@ -1,0 +1,39 @@
+/** The gobang exams over HTTP. A failure is told here, except for the graded tip and the paged lists. */
+import { DUser } from '#core/user.ts';
+import { LHttpAPI as api } from '#net/http/api.ts';
+import { telling } from '#net/http/failure.ts';
+
+export const CGoBangExamineInfo = { reqGoBangExamineInfo: telling(api.reqGoBangExamCurrentstate) };
+
+export const CGoBangExamineExamine = {
+  reqGoBangExamineExamine: telling(api.reqGoBangExamineExamine),
+  /** The gobang mock exam, whatever its name says. */
+  reqCheckersSimulationExamine: telling(api.reqCheckersSimulationExamine),
+};
+
+export const CGoBangExamineTip = {
+  reqGoBangExamineTip: api.reqGoBangExamTip,
+  reqGoBangSimulationTip: telling(api.reqGoBangSimulationTip),
+};
+
+export const EGoBangExamineOrder = { reqGoBangExamineOrder: telling(api.reqGoBangExamineOrder) };
+export const EGoBangExaminePay = { reqGoBangExaminePay: telling(api.reqGoBangExaminePay) };
+export const EGoBangExamineOrderDetail = { reqGoBangExamineOrderDetail: telling(api.reqGoBangExamineOrderDetail) };
+
+export const CGoBangExamineCertificate = { reqGoBangkuExamineCertificate: telling(api.reqGoBangExamCertificate) };
+export const CGoBangExamineCertificateList = {
+  reqGoBangExamCertificateList: telling(api.reqGoBangExamCertificateList),
+};
+
+export const CGoBangExamineCardExchange = { reqGobangExamineCardExchange: telling(api.reqGobangExamineCardExchange) };
+export const CGoBangSimulationInvite = { reqGobangSimulationInvite: telling(api.reqGobangSimulationInvite) };
+export const CGoBangSimulationPermission = {
+  reqGobangSimulationPermission: () => telling(api.reqGobangSimulationPermission(DUser.playerId)),
+};
+
+export const CGoBangExamineOrderList = { reqGoBangExamineOrderList: api.reqGoBangExamOrderList };
+export const CGoBangExamineRecord = { reqGoBangExamineRecord: api.reqGoBangExamineRecord };
+export const CGoBangSimulationRecords = { reqGobangSimulationRecords: api.reqGobangSimulationRecords };
+export const CGoBangExamineCardExchangeRecord = {
+  reqGobangExamineCardExchangeRecord: api.reqGobangExamineCardExchangeRecord,
+};
