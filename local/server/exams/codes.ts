@@ -1,11 +1,12 @@
 import { CODE_EXCHANGED } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { CodeRow } from '#protocol/replies/exams.ts';
+import { DAY } from '../calendar.ts';
 import { Service } from '../context.ts';
 import { refuse } from '../reply.ts';
 import { Tries, type TriesGame } from './tries.ts';
 
-const VALID_MS = 180 * 86_400_000;
+const VALID_MS = 180 * DAY;
 const FIRST_CARD = 80_001;
 
 /** The cards of this server. They are listed in the docs, and every player can use each of them once. */

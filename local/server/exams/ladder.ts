@@ -1,13 +1,12 @@
 import { LevelStatus, NO_TRIES } from '#protocol/exams.ts';
 import type { ExamState } from '#protocol/replies/exams.ts';
+import { DAY } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { refuse } from '../reply.ts';
 import type { Attempt, Mark } from './attempts.ts';
 import { Certificates } from './certificates.ts';
 import { Examinees } from './examinees.ts';
 import { Tries, type TriesGame } from './tries.ts';
-
-const DAY_MS = 86_400_000;
 
 interface LadderTerms {
   game: TriesGame;
@@ -52,8 +51,8 @@ export class Ladder {
     if (passes.some((pass) => pass.rank === rank)) refuse('你已通过考核无需再次考核');
     if (rank !== this.nextRank(playerId)) refuse('请先通过之前级别的考核');
     this.ctx.service(Examinees).get(playerId, game);
-    const wait = (passes.at(-1)?.result?.endTime ?? 0) + waitDays * DAY_MS - this.ctx.clock.now();
-    if (wait > 0) refuse(`通过考核${waitDays}天后才能参加下一级别的考核，还需等待${Math.ceil(wait / DAY_MS)}天`);
+    const wait = (passes.at(-1)?.result?.endTime ?? 0) + waitDays * DAY - this.ctx.clock.now();
+    if (wait > 0) refuse(`通过考核${waitDays}天后才能参加下一级别的考核，还需等待${Math.ceil(wait / DAY)}天`);
     if (this.ctx.service(Tries).count(playerId, game) <= 0) refuse('当前无考核次数', NO_TRIES);
   }
 

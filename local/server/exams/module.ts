@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import type { Context } from '../context.ts';
 import { Payments } from '../payments/payments.ts';
 import { Players } from '../players/players.ts';
+import { serveBytes } from '../ranges.ts';
 import type { Routes } from '../router.ts';
 import { ExamKinds } from './attempts.ts';
 import { certificateRoutes } from './certificates.ts';
@@ -30,5 +31,7 @@ export default function examModule(routes: Routes, ctx: Context): void {
   routes.get('api/player/examine/end/info', ({ player, params }) =>
     ctx.service(ExamKinds).get(params.int('gameType')).endInfo(player.playerId, params.int('recordId')),
   );
-  routes.raw.get('/local/exams/introduction.webm', (c) => FILM);
+  routes.raw.get('/local/exams/introduction.webm', (c) =>
+    serveBytes(c.req.raw, readFileSync(join(import.meta.dirname, 'introduction.webm')), 'video/webm'),
+  );
 }

@@ -26,3 +26,5 @@ export function brushStyle(text: string): string {
     });
   return `<style>${faces.join('')}</style>`;
 }
+
+export const escapeXml = (text: string) => text.replace(/[<>&]/g, (sign) => `&#${sign.charCodeAt(0)};`);

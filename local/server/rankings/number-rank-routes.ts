@@ -5,7 +5,7 @@ import type { Context } from '../context.ts';
 import { pluginOf } from '../game/plugins.ts';
 import { seedGames } from '../game/seed.ts';
 import { GameStore } from '../game/store.ts';
-import { brushStyle } from '../pictures/lettering.ts';
+import { brushStyle, escapeXml } from '../pictures/lettering.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
@@ -29,8 +29,6 @@ function standings(ctx: Context) {
     .sort((a, b) => b.total - a.total || b.score - a.score)
     .map((row, index) => ({ ...row, rank: index + 1 }));
 }
-
-const escapeXml = (text: string) => text.replace(/[<>&]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
 function certificate(nickName: string, { total, rank }: { total: number; rank: number }): string {
   const stones = [0, 1, 2, 3, 4].map((i) => `<circle cx="${263 + 56 * i}" cy="700" r="24" fill="#22302f"/>`);

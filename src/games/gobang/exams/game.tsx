@@ -189,6 +189,10 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
     return true;
   }
 
+  private choose({ finish }: DCGoBangExamQuestion, op: string): void {
+    if (!finish) this.theorySelect = { op };
+  }
+
   private onTheoryButton({ finish }: DCGoBangExamQuestion): void {
     const { op } = this.theorySelect;
     if (finish) {
@@ -227,7 +231,7 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
             option={option}
             choice={choice}
             answer={answer}
-            onTap={() => question.finish || (this.theorySelect = { op: option.op })}
+            onTap={() => this.choose(question, option.op)}
           />
         ))}
       </Page>

@@ -1,16 +1,15 @@
-import { stageBus, UI_EVENT } from '#core/events.ts';
+import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
-import { FConst, SOCKET_EVENT } from '#net/socket/events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { jsonFromResp } from '#play/controller.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { EXAM_MARKED, type ExamProgress, type ExamResult } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { GameOp, type MessageOp } from '#protocol/operations.ts';
+import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 /** The play screen, as its attempt sees it. */

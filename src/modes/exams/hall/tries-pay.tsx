@@ -2,7 +2,7 @@ import { formatSeconds } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { Payment, type PaymentTerms } from '#net/pay/payment.ts';
 import { yuanTimes } from '#protocol/money.ts';
-import { EPayment } from '#protocol/pay.ts';
+import { EPayment, type MoneyChannel } from '#protocol/pay.ts';
 import type { TriesOrder } from '#protocol/replies/exams.ts';
 import { EPayType } from '#protocol/replies/shop.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -34,20 +34,20 @@ export function orderedTries({ price, orderNo, expireTime }: TriesOrder, payCall
 
 /** What differs between the games that sell tries. */
 export interface TriesTerms extends Pick<PaymentTerms, 'confirm'> {
-  request(channel: EPayment, count: number): ReturnType<PaymentTerms['request']>;
-  channel: EPayment;
+  request(channel: MoneyChannel, count: number): ReturnType<PaymentTerms['request']>;
+  channel: MoneyChannel;
   ms: number;
   timeText(seconds: number): string;
   amountText(yuan: number): string;
 }
 
 /** The terms of an order made beforehand, but for its two requests. */
-export function orderTerms({ countTime }: OrderedTries) {
+export function orderTerms({ countTime }: OrderedTries): Omit<TriesTerms, 'request'> {
   return {
     channel: EPayment.ALIPAY,
     ms: Math.floor(countTime / 1000) * 1000,
-    timeText: (seconds: number) => formatSeconds(seconds, true),
-    amountText: (yuan: number) => yuan.toFixed(2),
+    timeText: (seconds) => formatSeconds(seconds, true),
+    amountText: (yuan) => yuan.toFixed(2),
   };
 }
 

@@ -1,5 +1,4 @@
 /** The gobang exams over HTTP. A failure is told here, except for the graded tip and the paged lists. */
-import { DUser } from '#core/user.ts';
 import { LHttpAPI as api } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 
@@ -28,7 +27,7 @@ export const CGoBangExamineCertificateList = {
 export const CGoBangExamineCardExchange = { reqGobangExamineCardExchange: telling(api.reqGobangExamineCardExchange) };
 export const CGoBangSimulationInvite = { reqGobangSimulationInvite: telling(api.reqGobangSimulationInvite) };
 export const CGoBangSimulationPermission = {
-  reqGobangSimulationPermission: () => telling(api.reqGobangSimulationPermission(DUser.playerId)),
+  reqGobangSimulationPermission: telling(api.reqGobangSimulationPermission),
 };
 
 export const CGoBangExamineOrderList = { reqGoBangExamineOrderList: api.reqGoBangExamOrderList };

@@ -1,0 +1,87 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { stageBus, UI_EVENT } from '#core/events.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { resultOf } from '#net/http/result.ts';
+import { TestTable } from '#play/testing/table.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp, localToSvrOp } from '#protocol/operations.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { UIGoBangExamGame } from './game.tsx';
+
+const examType = GameKind.gobang_exam;
+const question = { num: 3, total: 8, type: 2, questionName: '黑先', score: 0, book: '(;SZ[15];B[hh];W[ih])' };
+let table: TestTable;
+
+beforeEach(() => {
+  table = new TestTable(examType);
+});
+
+function open() {
+  const screen = new UIGoBangExamGame();
+  const close = vi.spyOn(screen, 'close').mockReturnValue();
+  screen.begin({ rank: 10, examType });
+  onTestFinished(() => screen.end());
+  return close;
+}
+
+function resumeAt(num: number): void {
+  table.push(GameOp.EXAM_RECONNECTION, { recordId: 5, examineTime: 90_000, num, total: 8 });
+}
+
+it('closes on a refused begin, and on either way out of the tip that the exam is over', () => {
+  const close = open();
+  table.push(GameOp.EXAM_BEGIN, undefined, { code: 2, msg: '当前无考核次数' });
+  expect([table.toasts, close.mock.calls.length]).toEqual([['当前无考核次数'], 1]);
+
+  const tip = vi.spyOn(uicenter, 'showSystemTip').mockReturnValue();
+  table.push(GameOp.EXAM_QUESTION, question, { code: 4006 });
+  tip.mock.lastCall?.[0].backCall?.();
+  expect(close).toHaveBeenCalledTimes(2);
+});
+
+it('moves on from an answered board question, unless a reconnection has brought another', () => {
+  open();
+  resumeAt(3);
+  table.push(GameOp.EXAM_QUESTION, { ...question, finish: 1, answerBook: question.book });
+  table.sent();
+  vi.advanceTimersByTime(3000);
+  expect(table.sent()).toMatchObject([{ op: GameOp.EXAM_QUESTION, body: { num: 4 } }]);
+
+  table.push(GameOp.EXAM_QUESTION, { ...question, num: 4 });
+  table.push(GameOp.EXAM_MOVE, { submitAnswer: 'play black aa', code: 0 });
+  expect(table.screens.get('ComAct')?.data).toMatchObject([{ ani: ['dui'] }]);
+  resumeAt(5);
+  table.push(GameOp.EXAM_QUESTION, { ...question, num: 5 });
+  expect(table.screens.has('ComAct')).toBe(false);
+});
+
+it("takes neither another exam's end nor another game's move, and nothing after its own result", () => {
+  open();
+  resumeAt(7);
+  expect(table.sentOps()).toEqual(['EXAM_BEGIN', 'EXAM_CREATE_AI']);
+  table.push(GameOp.EXAM_CREATE_AI, { id: 'g1', gr: 1, score: 70, b: '(;SZ[15]BH[0]HT[-];B[hh];W[ih])' });
+  const third = { cmd: 'play black if', s: 3 };
+  const result = { adopt: 1, rank: 10, score: 70 };
+  table.push(GameOp.MOVE, third, { group_id: 'other' });
+  table.push(GameOp.EXAM_END, result, { op: localToSvrOp(GameOp.EXAM_END, GameKind.gobang_simulation) });
+  expect([...table.screens.keys()]).toEqual([]);
+
+  table.push(GameOp.MOVE, third);
+  expect([...table.screens.keys()]).toEqual(['GoBangHitCount']);
+  table.push(GameOp.EXAM_END, result);
+  table.login();
+  expect([...table.screens.keys(), ...table.sentOps()]).toEqual(['GoBangExamOver']);
+});
+
+it('asks for the result only when the time has run out in the background', async () => {
+  const request = vi.mocked(LHttpAPI.httpReq).mockResolvedValue(resultOf({ code: 1, result: { state: 2, score: 30 } }));
+  open();
+  resumeAt(3);
+  for (const calls of [0, 1]) {
+    vi.setSystemTime(Date.now() + 60_000);
+    stageBus.event(UI_EVENT.UI_BACK_GROUND, 0);
+    expect(request).toHaveBeenCalledTimes(calls);
+  }
+  await vi.waitFor(() => expect(table.screens.get('GoBangExamOver')?.data).toMatchObject({ score: 30 }));
+});
