@@ -7,8 +7,8 @@ import { CHECKERS_EXAM_RANKS, GOBANG_EXAM_RANKS, NO_TRIES } from '#protocol/exam
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { ExamState, TriesOrder } from '#protocol/replies/exams.ts';
+import type { ck_move } from '#rules/checkers/model.ts';
 import { FCheckersPlayControl } from '#rules/checkers/play-control.ts';
-import { aiPlay } from '#rules/checkers/search.ts';
 import { gobangOpponent } from '#rules/gobang/engine/opponent.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
 import { judgeFoul } from '#rules/gobang/judge.ts';
@@ -246,6 +246,18 @@ test('a top gobang group opens by the competition rule, without a swap', async (
   expect([await opponentsMove(), await opponentsMove()]).toMatchObject([{ s: 5, cmd: 'play black bd' }, { s: 6 }]);
 });
 
+/** A beginner who looks one move ahead, leaves nothing hanging and stays near home. */
+function careful({ game }: FCheckersPlayControl): string | undefined {
+  const moves = game.getCKMoves().reverse();
+  const isSafe = ({ ckmove }: ck_move) => {
+    game.do_move(ckmove);
+    const [reply] = game.getCKMoves();
+    game.undo_move(ckmove);
+    return !reply?.captured;
+  };
+  return (moves.find(isSafe) ?? moves[0])?.cmd;
+}
+
 test('draughts: the pass mark, the wait between levels, and the game of a top level', async () => {
   const server = await testServer();
   const { me, begin, ask, attempt, answerAll, opponentsMove, end } = await draughts(server);
@@ -281,5 +293,5 @@ test('draughts: the pass mark, the wait between levels, and the game of a top le
     return end(2000);
   };
   expect(await playGame((control) => control.getMoves()[0]?.cmd)).toMatchObject({ adopt: 0, score: 80 });
-  expect(await playGame(({ game }) => aiPlay(game, 3))).toMatchObject({ adopt: 1, score: 90 });
+  expect(await playGame(careful)).toMatchObject({ adopt: 1, score: 90 });
 });

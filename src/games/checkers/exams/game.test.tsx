@@ -61,7 +61,10 @@ it('shows an answered last question with its answer, and asks for nothing after 
 
 it('runs the final game on the clocks, and resumes after the background until there is a result', async () => {
   await resume(1);
-  const pp = [{ id: RIVAL, c: 0, t: 500 }, { id: ME, c: 1, t: 300 }];
+  const pp = [
+    { id: RIVAL, c: 0, t: 500 },
+    { id: ME, c: 1, t: 300 },
+  ];
   await push(GameOp.EXAM_CREATE_AI, { id: 'g1', b: '', pp, passStep: 20, lostNum: 3, score: 40 });
   await push(GameOp.MOVE, { cmd: '32-28', t: 290 }, { from_id: ME });
   await push(GameOp.MOVE, { cmd: '18-23', t: 498 });
