@@ -73,3 +73,18 @@ test('electronic boards: a list of two pages, and each player beside his own pie
   expect(redKing?.y).toBeLessThan(blackKing?.y ?? 0);
   await shot('live-relay');
 });
+
+test('a row without players is listed, and its game is drawn past a pass written as "tt"', async ({
+  newPlayer,
+  shot,
+}) => {
+  const me = await newPlayer({ phone: {} });
+  await me.tap('btn_watch');
+  await chooseTab(me, 'UILiveHall', '电子棋盘');
+  await chooseTab(me, 'UILiveHall', '围棋');
+  await expect(me.control('live_item')).toHaveCount(2);
+  await shot('live-unnamed');
+  await me.control('live_item').last().click();
+  await expect(me.control('label_current_hand')).toHaveText('第10手');
+  await expect(me.page.locator('[data-at~="E2"][data-piece="white"]')).toBeAttached();
+});

@@ -176,7 +176,8 @@ test('the side entries: ranking, card, watching, rules and a priced video', asyn
   await expect(me.control('label_my_rank')).toContainText(/我的排名: \d+/);
   await me.tap('img_young');
   await expect(me.control('rank_item').first()).toBeVisible();
-  await expect(me.control('label_my_rank')).toHaveText('我的排名: 无');
+  // A list without the player leaves his line as it was.
+  await expect(me.control('label_my_rank')).toHaveText(/我的排名: \d+/);
   await shot('ranking', me);
   await me.tap('img_adult');
   await me.tap('label_friends_rank');
