@@ -45,6 +45,8 @@ export function GameHeader({ title, step, notes = [], viewCount, leading, traili
 
 interface GameLayoutProps {
   kind: PlayableKind;
+  /** The board style whose ground is drawn, in place of the player's own. */
+  skin?: string;
   header: ComponentChildren;
   /** Between the header and the table: a result, a notice. */
   banner?: ComponentChildren;
@@ -65,6 +67,7 @@ interface GameLayoutProps {
 /** The places of a game screen: header, two players around the board, and the bar along the foot. */
 export function GameLayout({
   kind,
+  skin,
   header,
   banner,
   top,
@@ -77,7 +80,10 @@ export function GameLayout({
   children,
 }: GameLayoutProps) {
   return (
-    <div class={css.screen} style={{ '--teal-ground': CSkinMgr.getGameBgStyleSkin(kind), '--aspect': boardAspect }}>
+    <div
+      class={css.screen}
+      style={{ '--teal-ground': CSkinMgr.getGameBgStyleSkin(kind, skin), '--aspect': boardAspect }}
+    >
       <Page tone="teal" bare header={header}>
         {banner}
         <div class={css.table}>

@@ -18,12 +18,22 @@ export interface Puzzle {
 }
 
 /** The share of the cells to blank, and the guesses a solver may need. Without guesses, single digits lead all the way. */
-const GRADES: Record<Difficulty, { blanks: number; guesses: number }> = {
+export interface Grade {
+  readonly blanks: number;
+  readonly guesses: number;
+}
+
+const GRADES: Record<Difficulty, Grade> = {
   [Difficulty.Easy]: { blanks: 0.44, guesses: 0 },
   [Difficulty.Medium]: { blanks: 0.55, guesses: 0 },
   [Difficulty.Hard]: { blanks: 0.64, guesses: 0 },
   [Difficulty.Expert]: { blanks: 0.75, guesses: 8 },
 };
+
+/** For any number of steps: from 0, gentler than `Easy`, to 1, as hard as `Expert`. Up to 0.8 no guess is needed. */
+export function gradeAt(hardness: number): Grade {
+  return { blanks: 0.37 + 0.35 * hardness, guesses: Math.max(0, Math.round(40 * (hardness - 0.8))) };
+}
 
 /** An unlucky start can take very long to refute, so a search that drags on begins again. */
 const GUESSES_PER_START = 300;
@@ -61,8 +71,8 @@ function shuffled(cells: readonly number[], random: Random): number[] {
 }
 
 /** A puzzle with exactly one solution. The same random source gives the same puzzle. */
-export function generatePuzzle(grid: Grid, difficulty: Difficulty, random: Random): Puzzle {
-  const { blanks, guesses } = GRADES[difficulty];
+export function generatePuzzle(grid: Grid, difficulty: Difficulty | Grade, random: Random): Puzzle {
+  const { blanks, guesses } = typeof difficulty === 'object' ? difficulty : GRADES[difficulty];
   const solution = fullGrid(grid, random);
   const givens = [...solution];
   const cells = cellsOf(grid);

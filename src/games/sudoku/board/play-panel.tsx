@@ -3,6 +3,7 @@ import type { ComponentChildren } from 'preact';
 import { switches } from '#core/storage/switches.ts';
 import { range } from '#rules/range.ts';
 import { CONFIRM_TYPE, TOUCH_TYPE } from '#rules/sudoku/model.ts';
+import { Badge } from '#ui/kit/badge.tsx';
 import { Tap } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -23,7 +24,7 @@ const TOOLS: Record<Tool, { label: string; icon: LucideIcon; touchType?: TOUCH_T
 export const DUEL_TOOLS: readonly Tool[] = ['btn_move', 'btn_record'];
 export const SOLO_TOOLS: readonly Tool[] = [...DUEL_TOOLS, 'btn_clear', 'btn_allclear'];
 
-interface PlayPanelProps {
+export interface PlayPanelProps {
   board: UISudokuBoard;
   tools?: readonly Tool[];
   /** Called once the player has agreed to clear everything. */
@@ -32,23 +33,33 @@ interface PlayPanelProps {
   allowKey?: () => boolean;
   /** Takes the pad's place while the hint tool is on. */
   hintPanel?: ComponentChildren;
+  /** Shown on the hint key. */
+  hintCount?: number;
+  /** Hears of a tool key after the board has. */
+  onTool?: (name: Tool) => unknown;
   /** A board style in place of the player's own. */
   skin?: string;
   class?: string;
 }
 
-function ToolKey({ name, board, onAllClear }: PlayPanelProps & { name: Tool }) {
+function ToolKey({ name, board, onAllClear, onTool, hintCount = 0 }: PlayPanelProps & { name: Tool }) {
   const { label, icon: Icon, touchType } = TOOLS[name];
   const press = () => {
-    if (touchType !== undefined) return board.input.selectTool(touchType);
+    if (!board.canPlay) return;
+    if (touchType !== undefined) {
+      board.input.selectTool(touchType);
+      onTool?.(name);
+      return;
+    }
     // The game may end while the question stands.
     const rightCallBack = () => board.canPlay && onAllClear?.();
-    if (board.canPlay) uicenter.createSelectorBox2({ content: '确定清空所有的数字和笔记?', rightCallBack });
+    uicenter.createSelectorBox2({ content: '确定清空所有的数字和笔记?', rightCallBack });
   };
   return (
     <Tap name={name} class={css.tool} selected={touchType === board.input.touchType} onTap={press}>
       <Icon size={32} aria-hidden />
       {label}
+      {name === 'btn_tip' && <Badge name="label_tip_num" value={Math.max(0, hintCount)} corner />}
     </Tap>
   );
 }

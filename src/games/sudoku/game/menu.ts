@@ -3,7 +3,7 @@ import { DRoom } from '#play/model/room.ts';
 import type { GameAction } from '#play/screen/layout.tsx';
 import { appealRow, favouriteRow } from '#play/screen/review-rows.ts';
 import { GameGt, RoomType } from '#protocol/kinds.ts';
-import { UILayer } from '#ui/layers.ts';
+import { UILayer, type uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { CSudoku } from '../match/controller.ts';
 
@@ -33,11 +33,27 @@ function roomRows(game: CSudoku, leave: GameAction): GameAction[] {
   return game.gameInfo.nr === 1 ? [giveUp, judge] : [giveUp];
 }
 
+export const leaveRow = (onTap: () => unknown): GameAction => ({
+  name: 'box_leave',
+  icon: LogOut,
+  label: '离开',
+  onTap,
+});
+
+export const settingsRow = (group: uiCreateGroup): GameAction => ({
+  name: 'box_setting',
+  icon: Settings,
+  label: '设置',
+  onTap: () => uicenter.show('SudokuSetting', UILayer.dialog, { group }),
+});
+
+export const REFRESH_ROW: GameAction = {
+  name: 'box_refresh',
+  icon: RotateCw,
+  label: '刷新',
+  onTap: () => location.reload(),
+};
+
 export function menuRows(game: CSudoku, onLeave: () => void): GameAction[] {
-  const openSettings = () => uicenter.show('SudokuSetting', UILayer.dialog, { group: game.group });
-  return [
-    ...roomRows(game, { name: 'box_leave', icon: LogOut, label: '离开', onTap: onLeave }),
-    { name: 'box_setting', icon: Settings, label: '设置', onTap: openSettings },
-    { name: 'box_refresh', icon: RotateCw, label: '刷新', onTap: () => location.reload() },
-  ];
+  return [...roomRows(game, leaveRow(onLeave)), settingsRow(game.group), REFRESH_ROW];
 }

@@ -12,18 +12,18 @@ import css from './game.module.css';
 
 const LAST_SECONDS = 30;
 
-export function TimeBox({ clock }: { clock: MatchClock }) {
-  const { secondsLeft } = clock;
+export function ClockFace({ caption, seconds, urgent }: { caption: string; seconds: number; urgent?: boolean }) {
   return (
-    <div
-      class={cx(css.time, secondsLeft > 0 && secondsLeft <= LAST_SECONDS && css.urgent)}
-      role="timer"
-      data-name="img_time"
-    >
-      <span>剩余时间</span>
-      <b data-name="label_time">{formatSeconds(secondsLeft)}</b>
+    <div class={cx(css.time, urgent && css.urgent)} role="timer" data-name="img_time">
+      <span>{caption}</span>
+      <b data-name="label_time">{formatSeconds(seconds)}</b>
     </div>
   );
+}
+
+export function TimeBox({ clock }: { clock: { readonly secondsLeft: number } }) {
+  const { secondsLeft } = clock;
+  return <ClockFace caption="剩余时间" seconds={secondsLeft} urgent={secondsLeft > 0 && secondsLeft <= LAST_SECONDS} />;
 }
 
 export function WaitTip({ clock }: { clock: MatchClock }) {

@@ -17,11 +17,9 @@ import { SkeAnimPath } from '#ui/anim/skeletons.tsx';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { UISudokuBoard } from '../board/board.ts';
-import { BoardView } from '../board/board-view.tsx';
 import type { CSudoku } from '../match/controller.ts';
 import { CsudokuMgr } from '../match/manager.ts';
-import css from './game.module.css';
+import { AnswerBoard } from './answer-board.tsx';
 import { COIN_ROOMS } from './seat.tsx';
 
 export interface SudokuResultData {
@@ -45,8 +43,6 @@ const PLAQUES = {
 
 /** The result of a sudoku game that the user has played, and the ways on from it. */
 export class UISudokuGameResult extends Screen<SudokuResultData> {
-  private readonly answerBoard = new UISudokuBoard();
-
   private get isAtSeatTable(): boolean {
     return CsudokuMgr.uitype === SUDOKU_UI_TYPE.SEAT;
   }
@@ -55,8 +51,7 @@ export class UISudokuGameResult extends Screen<SudokuResultData> {
     return BgmType.sudoku;
   }
 
-  override onLoadCompleted({ game, sc }: SudokuResultData): void {
-    if (game.matchMode === MatchMode.Speed) this.showAnswer();
+  override onLoadCompleted({ sc }: SudokuResultData): void {
     if (sc !== undefined) void LHttpAPI.getPlayerDetail_API();
     this.listen(Dispatcher, TABLE_EVENT.LEAVE_TABLE, ({ from_id }) => from_id === DUser.playerId && this.onBackPress());
     stageBus.event(UI_EVENT.REFRESH_HALL_ACTIVITY_POT);
@@ -65,15 +60,6 @@ export class UISudokuGameResult extends Screen<SudokuResultData> {
   override onBackPress(): void {
     this.close();
     this.data.backCallBack();
-  }
-
-  private showAnswer(): void {
-    const { answerBoard } = this;
-    const { game, result, subimtAnswer } = this.data;
-    answerBoard.initGameBoard();
-    answerBoard.startFen(game.gameInfo?.b ?? '');
-    answerBoard.cancelOptResume(subimtAnswer);
-    if (result === GameResult.LOSS && !subimtAnswer.includes('0')) answerBoard.showError(subimtAnswer);
   }
 
   private onReviewClick(): void {
@@ -112,16 +98,13 @@ export class UISudokuGameResult extends Screen<SudokuResultData> {
   }
 
   private picture(): ComponentChildren {
-    const { game, result } = this.data;
+    const { game, result, subimtAnswer } = this.data;
     if (game.matchMode !== MatchMode.Speed) {
       return <Animation of={SkeAnimPath.sudoku_Result} animations={[game.isSolo ? 'over' : PLAQUES[result]]} />;
     }
-    return (
-      <div class={css.answer}>
-        <h2>{result === GameResult.LOSS ? '挑战失败' : '挑战成功'}</h2>
-        <BoardView board={this.answerBoard} still />
-      </div>
-    );
+    const isWin = result !== GameResult.LOSS;
+    const marksClash = !isWin && !subimtAnswer.includes('0');
+    return <AnswerBoard isWin={isWin} puzzle={game.gameInfo?.b ?? ''} answer={subimtAnswer} marksClash={marksClash} />;
   }
 
   render() {
