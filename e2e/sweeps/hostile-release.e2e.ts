@@ -36,6 +36,7 @@ const test = base.extend<{ releaseDir: string }>({
       VITE_RSA_PUBLIC_KEY: keys.rsaPubKey,
       VITE_APP_ID: keys.KORVEN_APP_ID,
       VITE_APP_SIGNATURE: keys.AppSignature,
+      VITE_SUDOKU_ANSWER_KEY: keys.privateKey,
     };
     const build = ['node_modules/vite/bin/vite.js', 'build', '--mode', 'release', '--outDir', releaseDir];
     await promisify(execFile)(process.execPath, build, { env });

@@ -14,6 +14,8 @@ export interface DeploymentSecrets {
   KORVEN_APP_ID: string;
   /** 32 upper-case hexadecimal digits, carried inside the sealed token request. */
   AppSignature: string;
+  /** Opens sudoku answers and nothing else: an RSA-1024 private key, Base64 of its PKCS#8 DER form. */
+  privateKey: string;
 }
 
 /** What the local server generates at its first start and hands to the page as `window.PINGLAN_LOCAL`. */

@@ -23,6 +23,7 @@ type TableFile =
   | typeof import('./endpoints/school.ts')
   | typeof import('./endpoints/shop.ts')
   | typeof import('./endpoints/social.ts')
+  | typeof import('./endpoints/sudoku-daily.ts')
   | typeof import('./endpoints/territory.ts')
   | typeof import('./endpoints/wallet.ts');
 

@@ -1,7 +1,7 @@
 import type { GameKind } from '#protocol/kinds.ts';
 import type { ClubSeat, ClubTable, CompetitionRule } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
-import type { AthleteRecord, DailyPuzzle } from '#protocol/replies/sudoku-hall.ts';
+import type { AthleteRecord } from '#protocol/replies/sudoku-hall.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 
 // Names that are opened from somewhere but have no class: showing one says "敬请期待".
@@ -39,8 +39,6 @@ declare module '#ui/registry.ts' {
       list: string;
       callback: (count: number) => unknown;
     };
-    SudokuDailyTest: readonly DailyPuzzle[];
-    SudokuEndgameType: ReplyOf<'reqCheckPointList'>;
     SimulationHall: ReplyOf<'reqSudokuSimulationLevelPermit'>;
     SudoExamLevelHall: undefined;
     AthleteAuth: undefined;

@@ -34,6 +34,8 @@ export interface Ladder {
   /** Its levels cost a life point each, and can be resumed. */
   readonly hasLife: boolean;
   readonly chapters: readonly LadderChapter[];
+  /** How many times longer than over a short endgame the house players take. */
+  readonly housePace?: number;
   /** What the first pass of that level of any chapter earns. */
   reward(level: number): Reward | undefined;
 }

@@ -5,6 +5,7 @@ import { cchessBank } from '../puzzles/cchess/bank.ts';
 import { chessBank } from '../puzzles/chess/bank.ts';
 import { refuse } from '../reply.ts';
 import { chapterCode, chaptersOf, type Ladder, type LadderChapter, type Reward } from './ladder.ts';
+import { sudokuLadders } from './sudoku.ts';
 
 const LEVEL_SECONDS = 600;
 
@@ -40,7 +41,7 @@ export interface Place {
 
 /** Every game's levels. */
 export class Ladders extends Service {
-  private readonly all: readonly Ladder[] = [CCHESS, CHESS];
+  private readonly all: readonly Ladder[] = [CCHESS, CHESS, ...sudokuLadders(this.ctx)];
 
   of(kind: GameKind): Ladder[] {
     return this.all.filter((ladder) => ladder.kind === kind);

@@ -32,8 +32,13 @@ function houseClimb(playerId: string, place: Place): Climb {
   const hardness = place.ladder.chapters.indexOf(place.chapter);
   const { size } = place.chapter;
   const passed = Math.min(size, Math.floor(1.5 * size * lot(playerId + chapter) ** (1.3 + 0.6 * hardness)));
+  const pace = place.ladder.housePace ?? 1;
   const seconds = (index: number) => (10 + index + 60 * lot(playerId + chapter + index)) * (1 + hardness / 2);
-  return { playerId, chapter, times: Array.from({ length: passed }, (_, index) => Math.round(1000 * seconds(index))) };
+  return {
+    playerId,
+    chapter,
+    times: Array.from({ length: passed }, (_, index) => Math.round(1000 * pace * seconds(index))),
+  };
 }
 
 /** How far and how fast everyone has climbed each chapter. */

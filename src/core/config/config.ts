@@ -212,6 +212,9 @@ export const DSecret: Readonly<DeploymentSecrets> = {
   get AppSignature() {
     return secret('AppSignature', 'VITE_APP_SIGNATURE');
   },
+  get privateKey() {
+    return secret('privateKey', 'VITE_SUDOKU_ANSWER_KEY');
+  },
 };
 
 /** The code of the test login. A build for players has none. */

@@ -16,8 +16,8 @@ import { addFriend } from './add-friend.ts';
 import css from './player-card.module.css';
 
 export interface PlayerCardData {
-  /** The player shown. */
-  id: string;
+  /** The player shown. Without one it is the own card, and its request names nobody. */
+  id?: string;
   /** The viewer. */
   visitId?: string;
 }
@@ -39,8 +39,12 @@ export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
   /** Whether the viewer is certified. No reply says so of another player. */
   protected isCertified?(): boolean;
 
+  protected get playerId(): string {
+    return this.data.id ?? DUser.playerId;
+  }
+
   private get isOwn(): boolean {
-    return this.data.id === DUser.playerId;
+    return this.playerId === DUser.playerId;
   }
 
   override onLoadCompleted(): void {
@@ -92,7 +96,7 @@ export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
           </Button>
         )}
         {canBefriend && (
-          <Button name="btn_add_friend" icon={UserPlus} onTap={() => addFriend(this.data.id)}>
+          <Button name="btn_add_friend" icon={UserPlus} onTap={() => addFriend(this.playerId)}>
             加为好友
           </Button>
         )}

@@ -32,7 +32,9 @@ export interface ChapterLook {
   readonly names: readonly string[];
   /** A fixed number of tiles, with the look of those that have no chapter; or none, for a tile for each chapter. */
   readonly slots: { readonly count: number; readonly vacant: ChapterFigures } | undefined;
-  readonly showsProgress: boolean;
+  readonly showsProgress: boolean | 'whenOpen';
+  /** A tile's name without its index, where it is not `btn_pass`. */
+  readonly tileName?: string;
 }
 
 const isOpen = ({ pointStatus }: ChapterFigures) => pointStatus <= PointStatus.cleared;
@@ -59,10 +61,17 @@ interface TileProps {
 function ChapterTile({ look, index, chapter, onTap }: TileProps) {
   const { stopCount, totalCount, currentPoint, pointStatus } = chapter;
   const mark = MARKS[pointStatus] ?? MARKS[PointStatus.coming];
+  const showsProgress = look.showsProgress === 'whenOpen' ? isOpen(chapter) : look.showsProgress;
   const Way = isOpen(chapter) ? ChevronRight : Lock;
   const style = { '--tint': isOpen(chapter) ? `var(--${GAMES[look.kind].key})` : 'var(--muted)' };
   return (
-    <Tap name={`btn_pass${index}`} class={css.chapter} style={style} disabled={!isOpen(chapter)} onTap={onTap}>
+    <Tap
+      name={`${look.tileName ?? 'btn_pass'}${index}`}
+      class={css.chapter}
+      style={style}
+      disabled={!isOpen(chapter)}
+      onTap={onTap}
+    >
       <Peak index={index} />
       <span class={css.numeral}>{NUMERALS[index] ?? index + 1}</span>
       <span class={css.chapterText}>
@@ -74,7 +83,7 @@ function ChapterTile({ look, index, chapter, onTap }: TileProps) {
         </span>
         <span>
           {stopCount !== undefined && <Text name={`label_pass${index}`} size="s" clip>{`${stopCount}人已闯关`}</Text>}
-          {look.showsProgress && totalCount !== undefined && (
+          {showsProgress && totalCount !== undefined && (
             <Text name={`label_plan_pass${index}`} size="s" clip>
               {`进度:${Math.min(levelOfCode(currentPoint), totalCount)}/${totalCount}`}
             </Text>

@@ -16,7 +16,7 @@ export class HintBags {
   constructor(
     private readonly screen: Pick<Screen, 'own'>,
     private readonly kind: PlayableKind,
-    private readonly shop: 'ComEndgameShopBuyItem' | 'EndgameShopBuyItem',
+    private readonly shop: 'ComEndgameShopBuyItem' | 'EndgameShopBuyItem' | 'SudokuEndgameShopBuyItem',
   ) {}
 
   button(onTap: () => unknown): GameAction {
@@ -35,11 +35,14 @@ export class HintBags {
     return ok;
   }
 
-  private openShop(): void {
+  openShop(closeCallFun?: () => unknown): void {
     const callFun = (count: number) => {
       uicenter.createWaitBox('购买成功');
       if (count) this.count = count;
     };
-    uicenter.show(this.shop, UILayer.dialog, { data: { type: this.kind, callFun }, group: GAME_GROUPS[this.kind] });
+    uicenter.show(this.shop, UILayer.dialog, {
+      data: { type: this.kind, callFun, closeCallFun },
+      group: GAME_GROUPS[this.kind],
+    });
   }
 }

@@ -46,7 +46,7 @@ export const gameEndpoints = {
   getGameAd: getJson('api/sudoku/game_ad', byType),
   getGameMarquee: getJson('api/sudoku/find_race_lamp', byType),
   getFindNumber: getJson('api/sudoku/find_number', (ruleId: Id, deskId: Id) => ({ ruleId, deskId })),
-  getDailyTest: get('api/sudoku/daily/question/day', (day?: string) => ({ day: day || undefined })),
+  getDailyTest: getJson('api/sudoku/daily/question/day', (day?: string) => ({ day: day || undefined })),
   getSuDokuTeach: get('api/video/list'),
   buySuDokuTeach: get('api/video/buy/video', byId),
 };

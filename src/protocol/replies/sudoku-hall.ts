@@ -42,10 +42,6 @@ export interface GameAd {
   code: string;
 }
 
-export interface DailyPuzzle {
-  difficulty: number;
-}
-
 export interface AthleteRecord {
   /** 0 until the player has registered. */
   attestation: number;
@@ -60,7 +56,6 @@ declare module '#protocol/replies.ts' {
     getFindNumber: { number: number } | undefined;
     getGameAd: readonly GameAd[] | null;
     getSuDokuTeach: readonly TeachVideo[] | null;
-    getDailyTest: readonly DailyPuzzle[] | null;
     getBBSPrivilege: number;
     findAthleteAuth: AthleteRecord | undefined;
   }

@@ -41,7 +41,7 @@ export class UISudokuPersonalMessage extends PlayerCardPanel {
   override onLoadCompleted(): void {
     super.onLoadCompleted();
     this.ageGroup = undefined;
-    void askAgeGroup(this, this.data.id).then((ageGroup) => (this.ageGroup = ageGroup));
+    void askAgeGroup(this, this.playerId).then((ageGroup) => (this.ageGroup = ageGroup));
   }
 
   protected renderStanding(profile: PlayerProfile) {

@@ -46,8 +46,7 @@ export interface SoloScene {
 
 export function OwnSeat() {
   const { playerId: visitId, nickName: name, sudokuPositionRank: rank, avatar, headBox: frame } = DUser;
-  const showCard = () =>
-    uicenter.show('SudokuPersonalMessage', UILayer.dialog, { data: { id: undefined, visitId }, group });
+  const showCard = () => uicenter.show('SudokuPersonalMessage', UILayer.dialog, { data: { visitId }, group });
   return <PlayerPanel side="bottom" player={{ name, rank, avatar, frame }} isTurn={false} onHeadTap={showCard} />;
 }
 

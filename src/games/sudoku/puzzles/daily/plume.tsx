@@ -1,0 +1,61 @@
+import { Feather } from 'lucide-preact';
+import { dateFormat } from '#core/time/time.ts';
+import { DUser } from '#core/user.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import type { PlumeRecord } from '#protocol/replies/sudoku-daily.ts';
+import { DMallSignType } from '#protocol/spending.ts';
+import { Row, Text } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Screen } from '#ui/screen.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
+import { PagedList } from '#ui/widgets/paged-list.tsx';
+import css from './daily.module.css';
+import { DSudokuPlume } from './requests.ts';
+
+const PAGE_SIZE = 20;
+
+function UISudokuPlumeItem({ count, createTime, type, productName }: PlumeRecord) {
+  const title = type === DMallSignType.SUDOKU_DAILY_QUESTION ? '数独每日五题解题获得' : productName;
+  return (
+    <Row card name="item_plume" title={title} detail={dateFormat(createTime, 'yyyy-MM-dd HH:mm:ss')}>
+      <Text name="label_count" class={css.gain} size="xl" bold clip>
+        {count}
+      </Text>
+    </Row>
+  );
+}
+
+/** The player's feathers, and where they came from. */
+export class UISudokuPlume extends Screen {
+  private readonly list = new AdaptionList(this, {
+    load: (page) => DSudokuPlume.getMyPlumeRecord(page, PAGE_SIZE),
+    rows: (data) => data?.list,
+    pageSize: PAGE_SIZE,
+  });
+
+  override onLoadCompleted(): void {
+    this.list.reload();
+    this.tellFailuresOf(this.list);
+    void LHttpAPI.getPlayerDetail_API();
+  }
+
+  render() {
+    const total = (
+      <div class={css.total}>
+        <Feather size={88} strokeWidth={1.4} aria-hidden />
+        <span>
+          现有羽毛
+          <b data-name="label_plume">{DUser.feather}</b>
+        </span>
+      </div>
+    );
+    return (
+      <Page title="我的羽毛" backName="btn_cancel" header={total} bare>
+        <PagedList list={this.list} empty="还没有羽毛，去解一道每日题吧" end={ELoadType.END}>
+          {(row) => <UISudokuPlumeItem {...row} />}
+        </PagedList>
+      </Page>
+    );
+  }
+}
