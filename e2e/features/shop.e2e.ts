@@ -87,7 +87,7 @@ test('money becomes ingots, diamonds, gold and a board, and the bills list it al
   await expect(me.control('img_already_buy')).toBeVisible();
   await tapIn(me, 'Mall', 'btn_back');
   await me.tap('btn_pieces');
-  await me.tap('btn_board');
+  await tapIn(me, 'CChessPackage', 'btn_board');
   await me.control('package_item').filter({ hasText: '青瓷象棋盘' }).click();
   await expect.poll(() => me.api.player.skins[GameKind.cchess].boardNum).toBe('style1');
 
