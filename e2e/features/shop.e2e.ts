@@ -236,3 +236,34 @@ test('a browser pays in feathers, but its money order times out', async ({ serve
   await pickFirstVariant(me);
   await pickCoupon(me, '集市新客券');
 });
+
+test('feathers go once while the freight is paid at the second try, and gold needs no sheet', async ({ newPlayer }) => {
+  const me = await newPlayer({ phone: { os: 'android' }, record: { goldCoin: 3000, feather: 150 } });
+  await me.api.post('api/product/save/address', { ...HOME, sex: 1 });
+  const payFreight = async (answer: string) => {
+    await me.tap('box_wx');
+    await tapIn(me, 'MallPay', 'btn_pay');
+    await expect(paySheet(me)).toContainText('¥8.00');
+    await answerSheet(me, answer);
+    await expect(me.screen('MallPay')).not.toBeAttached();
+  };
+  await me.tap('btn_market');
+  await openGoods(me, '浪纹帆布棋袋');
+  await pickFirstVariant(me);
+  await tapIn(me, 'AmbitusBuyDetail', 'btn_buy');
+  await agree(me, '确认100个羽毛+8元(运费)兑换商品?');
+  await payFreight('取消支付');
+  await tapIn(me, 'ProductDetail', 'btn_back');
+  await me.tap('btn_history');
+  await me.tap('btn_pay');
+  await payFreight('确认支付');
+  await expect(me.control('item_order')).toHaveText([/100\+8元\(运费\).*待发货/]);
+  await tapIn(me, 'ExchangeHistory', 'btn_back');
+
+  await openGoods(me, '枰澜折扇');
+  await pickFirstVariant(me);
+  await tapIn(me, 'AmbitusBuyDetail', 'btn_buy');
+  await tapIn(me, 'MallPay', 'btn_pay');
+  await expect(me.control('box_success')).toContainText('0 + 3000金币');
+  expect(me.api.player).toMatchObject({ goldCoin: 0, feather: 50 });
+});

@@ -1,6 +1,6 @@
 import type { MarketPrice } from '#protocol/replies/market.ts';
 import { refuse } from '../reply.ts';
-import { chequered, chessMen, discs, gridBoard, riverBoard, sudokuSheet } from '../shop/games.ts';
+import { chequered, chessMen, discs, fiveBoard, gridBoard, riverBoard, sudokuSheet } from '../shop/games.ts';
 import { badges, bag, book, bookmarks, bowls, clock, cup, fan, trophy } from './drawings.ts';
 import { type Look, pictureAddress } from './pictures.ts';
 
@@ -69,7 +69,7 @@ const ROWS: readonly Row[] = [
     [['平装', yuan(39)], ['精装', yuan(58)]]],
   ['百格国际跳棋套装', chequered(TRAVEL, 10), '连跳之间 柳暗花明', '百格与六十四格双面/四十枚防滑棋子/卷起即可带走',
     [['软盘套装', yuan(69, 49.9)], ['木盘套装', yuan(159, 119)]]],
-  ['楠竹五子棋', gridBoard(BAMBOO, { dark: '#1f5c48', light: '#f6f8e8' }), '五子连珠 老少皆宜', '十五路楠竹棋盘/青白两色棋子/附禁手图解',
+  ['楠竹五子棋', fiveBoard(BAMBOO, { dark: '#1f5c48', light: '#f6f8e8' }), '五子连珠 老少皆宜', '十五路楠竹棋盘/青白两色棋子/附禁手图解',
     [['家庭装', withGold(89, 45, 800)]]],
   ['木制数独棋', sudokuSheet(PAPER), '九宫之内 别有洞天', '八十一枚木块，反复可用/附题册一百二十题/抽屉式收纳',
     [['四六宫', yuan(49, 35)], ['九宫', yuan(79, 56)]]],

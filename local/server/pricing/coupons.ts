@@ -31,10 +31,10 @@ function discount(
 }
 
 const WELCOME: readonly Gift[] = [
-  voucher(market, '新人好礼兑换券', '可兑换售价40元以内的集市商品一件', 90, { worth: 40 }),
-  voucher(market, '棋院结业兑换券', '可兑换售价60元以内的集市商品一件', 60, { worth: 60 }),
+  voucher(market, '新人好礼兑换券', '兑换40元以内商品一件', 90, { worth: 40 }),
+  voucher(market, '棋院结业兑换券', '兑换60元以内商品一件', 60, { worth: 60 }),
   voucher(videoCourse, '围棋课程兑换券', '可兑换任意一门围棋教学视频', 90, { courseType: GameKind.go }),
-  voucher(market, '金秋雅集兑换券', '可兑换售价30元以内的集市商品一件', -20, { worth: 30 }),
+  voucher(market, '金秋雅集兑换券', '兑换30元以内商品一件', -20, { worth: 30 }),
   discount(market, '集市新客券', '集市现金商品通用', 90, { discountPrice: 5 }),
   discount(market, '棋具满减券', '添置棋盘棋子正当时', 45, { discountPrice: 20, thresholdPrice: 150 }),
   discount(videoCourse, '国际象棋课程券', '国际象棋教学视频通用', 90, {
