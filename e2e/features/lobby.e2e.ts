@@ -45,7 +45,8 @@ test('a newcomer is guided, rewarded at the next start, and meets the pop-ups at
   await expect(me.control('img_advertising')).toHaveAccessibleName('第二则');
   await me.tap('box_btn');
   await shot('lobby');
-  expect(['冬季象棋公开赛', '新手入门', '天天有礼']).toContain(await titleOpenedBy(me, 'panel_banner'));
+  await me.tap('panel_banner');
+  await expect(me.screen('CompetitionDetail')).toContainText('冬季象棋公开赛');
 });
 
 test('skipping the guide ends it for good and starts the pop-ups', async ({ newPlayer, server }) => {

@@ -25,6 +25,7 @@ type TableFile =
   | typeof import('./endpoints/social.ts')
   | typeof import('./endpoints/sudoku-daily.ts')
   | typeof import('./endpoints/territory.ts')
+  | typeof import('./endpoints/tournament.ts')
   | typeof import('./endpoints/wallet.ts');
 
 /** The paths that the client calls without a row in a table. */

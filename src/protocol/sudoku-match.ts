@@ -36,9 +36,6 @@ export interface SudokuAnswer {
   operation: string;
 }
 
-/** The `s` of a competition status, and the `state` of MATCH_STATUS, once the round can be entered. */
-export const ROUND_BEGUN = 1;
-
 declare module '#protocol/game.ts' {
   interface GameSetup {
     md?: MatchMode;
@@ -85,15 +82,5 @@ declare module '#protocol/game.ts' {
     [GameOp.SUDO_UPDATE_INFO]: SudokuAnswer;
     [GameOp.SUDO_SPEED_PLAYER_COUNT]: { submitCount?: number };
     [GameOp.MATCH_STATUS]: { state: number; competitionCode: string };
-  }
-}
-
-declare module '#protocol/replies.ts' {
-  interface Replies {
-    /** `st` is the seconds until the round begins. */
-    reqMatchStatus: { s: number; t: string; st?: number; rotation: number };
-    reqMatchRound: { title?: string; rotation?: number };
-    /** `state` is 1 while the player has a difficulty to choose. */
-    getIsNeedDifficulty: { state?: number } | undefined;
   }
 }

@@ -1,5 +1,5 @@
 import type { GameKind } from '#protocol/kinds.ts';
-import type { ClubSeat, ClubTable, CompetitionRule } from '#protocol/replies/links.ts';
+import type { ClubSeat, ClubTable } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import type { AthleteRecord } from '#protocol/replies/sudoku-hall.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
@@ -7,7 +7,6 @@ import type { ReplyOf } from '#protocol/replies.ts';
 // Names that are opened from somewhere but have no class: showing one says "敬请期待".
 declare module '#ui/registry.ts' {
   interface Screens {
-    CompetitionDetail: CompetitionRule;
     /** Called with the text that the player has entered. */
     UIClubPassword: (typed: string) => void;
     UIClubGameBefore: { info: ClubTable; password: string; type: GameKind; direction: ClubSeat };
@@ -18,7 +17,6 @@ declare module '#ui/registry.ts' {
     UIClubHall: GameKind;
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
     EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
-    CompetitionFamily: { title?: string; code: string; tu?: string };
     WalletHall: undefined;
     UIPromotion: undefined;
     UIPromotionHall: undefined;
@@ -33,18 +31,12 @@ declare module '#ui/registry.ts' {
     CheckersDailyHall: ReplyOf<'reqDailyDay'>;
     GoBangEndgameHall: ReplyOf<'reqCheckPointList'>;
     GoBangDailyHall: ReplyOf<'reqDailyDay'>;
-    /** `list` is the JSON text of the levels; `callback` takes the chosen one's count. */
-    CompetitionSelectDifficulty: {
-      rule: { competitionCode: string; type: GameKind; showLayout: number };
-      list: string;
-      callback: (count: number) => unknown;
-    };
     SimulationHall: ReplyOf<'reqSudokuSimulationLevelPermit'>;
     SudoExamLevelHall: undefined;
-    AthleteAuth: undefined;
+    /** `callBack` runs when the player leaves the form. */
+    AthleteAuth: { callBack?: () => unknown } | undefined;
     AthleteAuthResult: AthleteRecord;
     BBSHall: undefined;
-    HallCompetition: undefined;
     /** A coupon opens it on that coupon's scene and game. */
     EducationHall: { type: number; gameType?: GameKind } | undefined;
   }

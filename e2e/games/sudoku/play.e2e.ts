@@ -18,7 +18,7 @@ import {
   typeDigit,
 } from '../../support/sudoku.ts';
 
-// No screen leads to a competition yet.
+// A round that a test control has opened is in no list.
 const ARENA = { sample: 'SudokuGame', landing: 'SudokuGame', query: { competition: 'TEST-CUP' } };
 
 async function confirm(player: Device, question: string): Promise<void> {

@@ -1,3 +1,4 @@
+import { PUZZLE_MODE } from '#protocol/competitions.ts';
 import { type EnterEntry, otherColor, ServerColor, TWO_GAME_MATCH } from '#protocol/game.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -12,7 +13,6 @@ import { Games } from './games.ts';
 import { usualTerms } from './join-rules.ts';
 import { pluginOf } from './plugins.ts';
 import { Queues } from './queues.ts';
-import { GameStore } from './store.ts';
 import type { Table } from './table.ts';
 
 /** How the games of a competition are played at present. */
@@ -23,10 +23,14 @@ export interface Round {
   arranged: boolean;
   /** Shown to the players above the board. */
   notice?: string;
+  /** A speed round's levels, as the app is told them. */
+  difficultyRule?: string;
 }
 
 /** The games of competitions. Entries, pairings and standings are not its business. */
 export class CompetitionGames extends Service {
+  /** A player asks for his game of a competition; a listener may seat it now, or refuse him. */
+  readonly arriving = new Hook<[playerId: string, code: string]>();
   /** Before a player joins a round's queue; a listener may refuse him. */
   readonly queueing = new Hook<[playerId: string, round: Round]>();
 
@@ -68,6 +72,7 @@ export class CompetitionGames extends Service {
 
   join(request: SocketRequest): void {
     const { playerId, groupId: code } = request;
+    this.arriving.fire(playerId, code);
     const table = this.games.playing(playerId);
     if (table?.game.terms.extra?.rc === code) {
       this.games.enter(table, playerId);
@@ -138,17 +143,9 @@ export function serveCompetitionGames(routes: Routes, ctx: Context): void {
     const round = competitions.roundOf(game);
     if (!game || !round) return undefined;
     const { title, kind, setup } = game.terms;
-    return { title, roomCode: round.code, type: kind, showLayout: Number(round.arranged), mode: setup.md };
-  });
-
-  routes.get('api/match/competition_rule', ({ params }) => {
-    const { code, arranged } = competitions.round(params.text('competitionCode'));
-    return { competitionCode: code, showLayout: Number(arranged) };
-  });
-
-  routes.get('api/competition/announcement/detail', ({ params }) => {
-    const content = competitions.roundOf(ctx.service(GameStore).find(params.optionalText('gameId') ?? ''))?.notice;
-    return content ? { content, noticeType: params.optionalInt('type') } : undefined;
+    const { code: roomCode, arranged, difficultyRule } = round;
+    const puzzles = setup.md ? { mode: PUZZLE_MODE, difficulty: Number(!!difficultyRule), difficultyRule } : {};
+    return { title, roomCode, type: kind, showLayout: Number(arranged), ...puzzles };
   });
 
   routes.control('game/competition', (params) => {

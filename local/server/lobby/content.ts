@@ -1,5 +1,5 @@
 import type { Recommendation } from '#protocol/replies/lobby.ts';
-import type { GameAd } from '#protocol/replies/sudoku-hall.ts';
+import { COMPETITION_AD, type GameAd } from '#protocol/replies/sudoku-hall.ts';
 import { brushStyle } from '../pictures/lettering.ts';
 import { COIN, heap, POUCH } from '../shop/pictures.ts';
 
@@ -13,16 +13,21 @@ const STONES =
 const NINE_CELLS =
   '<path d="M12 12h96v96H12zM12 44h96M12 76h96M44 12v96M76 12v96" fill="#fffdf8" stroke="#86562c" stroke-width="3"/><g font-size="24" font-weight="700" text-anchor="middle" fill="#1d6478"><text x="28" y="37">4</text><text x="92" y="37">2</text><text x="60" y="69" fill="#b5301f">5</text><text x="28" y="101">8</text><text x="92" y="101">6</text></g>';
 
+interface Topic {
+  title: string;
+  line: string;
+  drawing: string;
+  /** It leads to a page of these paragraphs, or to the present edition of the competition with this key. */
+  text?: readonly string[];
+  competition?: string;
+}
+
 const TOPICS = {
   open: {
     title: '冬季象棋公开赛',
-    line: '以棋会友 · 查看赛事章程',
+    line: '以棋会友 · 报名一分钟后开赛',
     drawing: TROPHY,
-    text: [
-      '公开赛面向全体棋友，不限等级，不收报名费。',
-      '比赛采用积分编排制，共七轮。每方局时十分钟，步时一分钟；胜一局得两分，和一局得一分。',
-      '对局中不得借助软件或他人。赛前不妨先到象棋大厅下几盘快棋热身。',
-    ],
+    competition: 'cchess-open',
   },
   start: {
     title: '新手入门',
@@ -59,6 +64,7 @@ const SUDOKU_TOPICS = {
     drawing: TROPHY,
     text: ['选一张桌子坐下，双方都准备好即可开局。', '也可以邀请房间里的玩家，或者点开正在对局的桌子观战。'],
   },
+  arena: { title: '数独竞技场', line: '三档难度，同题竞速', drawing: TROPHY, competition: 'sudoku-arena' },
 };
 
 const GOLD = ['#f7e2b0', '#d9b36a'];
@@ -70,7 +76,7 @@ const card = (width: number, height: number, content: string, [from, to] = GOLD)
 <linearGradient id="g" x2="1" y2=".6"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>
 <rect width="${width}" height="${height}" fill="url(#g)"/>${content}</svg>`;
 
-function banner({ title, line, drawing }: typeof TOPICS.open, ground: string[]): string {
+function banner({ title, line, drawing }: Topic, ground: string[]): string {
   return card(
     686,
     184,
@@ -80,7 +86,7 @@ function banner({ title, line, drawing }: typeof TOPICS.open, ground: string[]):
   );
 }
 
-function advert({ title, line }: typeof TOPICS.open): string {
+function advert({ title, line }: Topic): string {
   return card(
     580,
     760,
@@ -101,24 +107,29 @@ ${paragraphs.map((text) => `<p>${text}</p>`).join('')}</html>`;
 /** By file name; each is drawn when it is asked for. */
 export const FILES = new Map<string, () => string>([
   ['advert.svg', () => advert(TOPICS.gifts)],
-  ...Object.entries({ ...TOPICS, ...SUDOKU_TOPICS }).flatMap(([name, topic]): [string, () => string][] => [
+  ...Object.entries<Topic>({ ...TOPICS, ...SUDOKU_TOPICS }).flatMap(([name, topic]): [string, () => string][] => [
     [`${name}.svg`, () => banner(topic, name in TOPICS ? GOLD : MIST)],
-    [`${name}.html`, () => webPage(topic.title, topic.text)],
+    [`${name}.html`, () => webPage(topic.title, topic.text ?? [topic.line])],
   ]),
 ]);
 
-export const BANNERS: readonly Recommendation[] = Object.entries(TOPICS).map(([name, { title }]) => ({
-  type: 0,
-  title,
-  cover: `${LOBBY_FILES}/${name}.svg`,
-  link: `${LOBBY_FILES}/${name}.html`,
-}));
+type CodeOf = (key: string) => string;
 
-export const SUDOKU_ADS: readonly GameAd[] = Object.keys(SUDOKU_TOPICS).map((name) => ({
-  type: 0,
-  url: `${LOBBY_FILES}/${name}.svg`,
-  code: `${LOBBY_FILES}/${name}.html`,
-}));
+export function banners(codeOf: CodeOf): Recommendation[] {
+  return Object.entries<Topic>(TOPICS).map(([name, { title, competition }]) => {
+    const picture = `${LOBBY_FILES}/${name}.svg`;
+    if (competition) return { type: 1, title, imgUrl: picture, code: codeOf(competition) };
+    return { type: 0, title, cover: picture, link: `${LOBBY_FILES}/${name}.html` };
+  });
+}
+
+export function sudokuAds(codeOf: CodeOf): GameAd[] {
+  return Object.entries<Topic>(SUDOKU_TOPICS).map(([name, { competition }]) => ({
+    type: competition ? COMPETITION_AD : 0,
+    url: `${LOBBY_FILES}/${name}.svg`,
+    code: competition ? codeOf(competition) : `${LOBBY_FILES}/${name}.html`,
+  }));
+}
 
 export const ADVERT = {
   title: TOPICS.gifts.title,

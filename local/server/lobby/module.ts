@@ -1,10 +1,12 @@
 import { EHallWindow, RecommendPlace } from '#protocol/replies/lobby.ts';
 import type { FloatingAdvert } from '#protocol/replies/player.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import { Editions } from '../competitions/editions.ts';
+import { planOf } from '../competitions/plans.ts';
 import type { Context } from '../context.ts';
 import type { Routes } from '../router.ts';
 import { cchessAppRoutes } from './cchess-app-routes.ts';
-import { ADVERT, BANNERS, FILES, LOBBY_FILES, SUDOKU_ADS } from './content.ts';
+import { ADVERT, banners, FILES, LOBBY_FILES, sudokuAds } from './content.ts';
 
 /** Nothing after the adverts is ever reached. The candy event is left out, as it would open at every login. */
 const POPUP_ORDER = [EHallWindow.SIGN, EHallWindow.NOTICE, EHallWindow.FLOAT];
@@ -12,6 +14,7 @@ const POPUP_ORDER = [EHallWindow.SIGN, EHallWindow.NOTICE, EHallWindow.FLOAT];
 /** The lobby's banner, its floating adverts and the order of its pop-ups. */
 export default function lobbyRoutes(routes: Routes, ctx: Context): void {
   const { db, options } = ctx;
+  const codeOf = (key: string) => ctx.service(Editions).current(planOf(key)).code;
   const adverts = db.collection<FloatingAdvert>('floating_adverts');
   // A test that wants an advert adds one; the others would only have to close it.
   if (!options.testControls) db.seed('floatingAdverts', () => adverts.add((id) => ({ id, ...ADVERT })));
@@ -24,9 +27,10 @@ export default function lobbyRoutes(routes: Routes, ctx: Context): void {
   );
   routes.get(
     'api/match/recommend/list',
-    ({ params }): ReplyOf<'reqMatchesRecommendList'> => (params.int('type') === RecommendPlace.banner ? BANNERS : []),
+    ({ params }): ReplyOf<'reqMatchesRecommendList'> =>
+      params.int('type') === RecommendPlace.banner ? banners(codeOf) : [],
   );
-  routes.get('api/sudoku/game_ad', (): ReplyOf<'getGameAd'> => SUDOKU_ADS);
+  routes.get('api/sudoku/game_ad', (): ReplyOf<'getGameAd'> => sudokuAds(codeOf));
 
   routes.raw.get(`${LOBBY_FILES}/:name`, (c) => {
     const name = c.req.param('name');

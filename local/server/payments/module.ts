@@ -1,8 +1,7 @@
 import type { Context } from '../context.ts';
-import { Params } from '../params.ts';
 import type { Routes } from '../router.ts';
 import { Payments } from './payments.ts';
-import { readProof } from './proof.ts';
+import { alipayOrderNo } from './proof.ts';
 
 export default function paymentRoutes(routes: Routes, ctx: Context): void {
   const payments = ctx.service(Payments);
@@ -12,11 +11,9 @@ export default function paymentRoutes(routes: Routes, ctx: Context): void {
     payments.settle({ orderNo: params.text('out_trade_no'), sign: params.text('sign') }),
   );
 
-  routes.post('api/pay/getAlipayResult', ({ player, params }) => {
-    const signed = readProof(readProof(params.text('resp', 10_000)).text('result', 10_000));
-    const trade = new Params(signed.raw('alipay_trade_app_pay_response'));
-    payments.confirm(player.playerId, trade.text('out_trade_no'));
-  });
+  routes.post('api/pay/getAlipayResult', ({ player, params }) =>
+    payments.confirm(player.playerId, alipayOrderNo(params.text('resp', 10_000))),
+  );
 
   routes.post('api/wx_pay/orderQuery', ({ player, params }) =>
     payments.confirm(player.playerId, params.text('orderNo')),

@@ -12,7 +12,7 @@ import { uicenter } from '#ui/uicenter.ts';
 const COMPETITION_STARTING = 22;
 
 async function openCompetition(code: string): Promise<void> {
-  const rule = await LHttpAPI.reqCompetitionRule(code);
+  const rule = await LHttpAPI.getCompetitionRule(code);
   if (!rule.ok) return tellFailure(rule);
   uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () =>
     uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data }),

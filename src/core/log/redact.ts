@@ -2,7 +2,7 @@ const HIDDEN = '***';
 const MAX_DEPTH = 8;
 
 const SECRET_NAME =
-  /pass(word|wd)|pwd|psw|token|salt|secret|authorization|id_?card|id_?num|identi(fy|ty)_?(code|card|num)|(sms|verify|verification|auth|phone)_?code|captcha|cipher|(aes|private|session)_?key|^(ak|tk|key|pass|sign)$/i;
+  /pass(word|wd)|pwd|psw|token|salt|secret|authorization|id_?card|id_?num|identi(fy|ty)_?(code|card|num)|(sms|verify|verification|auth|phone)_?code|captcha|cipher|(aes|private|session)_?key|^(ak|tk|key|pass|sign|forms|inputContent|authentication)$/i;
 
 /** `code` is also every reply's status, which is worth seeing: a number, unlike an SMS or login code. */
 function isSecret(name: string, isText: boolean): boolean {

@@ -16,8 +16,8 @@ import { BgmType, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { CodeCountdown, CodeField } from '#ui/widgets/code-field.tsx';
+import { Keyboard } from '#ui/widgets/keyboard.ts';
 import { ChannelRow } from './channels.tsx';
-import { Keyboard } from './keyboard.ts';
 import css from './login.module.css';
 import { loginTerms, TermsTick } from './terms.tsx';
 

@@ -9,8 +9,8 @@ import { BgmType } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { Keyboard } from '#ui/widgets/keyboard.ts';
 import { ChannelRow } from './channels.tsx';
-import { Keyboard } from './keyboard.ts';
 import css from './login.module.css';
 import { loginTerms, TermsTick } from './terms.tsx';
 

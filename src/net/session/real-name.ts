@@ -14,14 +14,21 @@ export function showIdentityRefusal({ msg, code }: HttpFailure): void {
 }
 
 export const DHallPlayerInfo = {
-  /** Opens the real-name form or its result, whichever the player's state calls for. Lifts the caller's busy lock. */
-  async reqHallPlayerInfo(): Promise<void> {
+  /**
+   * Opens the real-name form or its result, whichever the player's state calls for. Lifts the caller's busy lock.
+   * A competition asks before the form, and its `callBack` runs when the player comes back.
+   */
+  async reqHallPlayerInfo(competition?: { question: string; callBack: () => unknown }): Promise<void> {
     const reply = await LHttpAPI.getHallPlayerInfo();
     uicenter.lock(false);
     if (!reply.ok) return reply.abandoned ? undefined : uicenter.createWaitBox('获取信息失败');
     const status = reply.data?.authStatus;
-    if (status === AuthStatus.NONE) uicenter.show('Auth', UILayer.sceneTop, { data: { source: 'hall' } });
-    else if (status === AuthStatus.VERIFY || status === AuthStatus.REJUCT)
-      uicenter.show('AuthResult', UILayer.sceneTop, { data: { isUrgent: true } });
+    const urgent = { isUrgent: true, callBack: competition?.callBack };
+    const openForm = () => uicenter.show('Auth', UILayer.sceneTop, { data: competition ? urgent : { source: 'hall' } });
+    if (status === AuthStatus.VERIFY || status === AuthStatus.REJUCT)
+      uicenter.show('AuthResult', UILayer.sceneTop, { data: urgent });
+    else if (status !== AuthStatus.NONE) return;
+    else if (competition) uicenter.createSelectorBox(competition.question, undefined, openForm);
+    else openForm();
   },
 };

@@ -3,7 +3,6 @@ import { get, getJson, type Id, ifSet, post } from './endpoint.ts';
 /** Rankings and competition texts. */
 export const competitionEndpoints = {
   reqMatchesRecommendList: get('api/match/recommend/list', (type: number) => ({ type })),
-  reqCompetitionRule: get('api/match/competition_rule', (competitionCode: string) => ({ competitionCode })),
   rank_API: getJson(
     'api/match/ranking',
     (

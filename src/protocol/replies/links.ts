@@ -15,14 +15,9 @@ export interface ClubTable {
   status: number;
 }
 
-export interface CompetitionRule {
-  competitionCode: string;
-}
-
 declare module '#protocol/replies.ts' {
   interface Replies {
     reqFindClubTable: ClubTable | null;
     reqClubRole: { role: number };
-    reqCompetitionRule: CompetitionRule;
   }
 }

@@ -35,7 +35,6 @@ declare module '#protocol/replies.ts' {
     getGaming: UnfinishedGame | undefined;
     checkRank: { code?: number; msg?: string } | undefined;
     getGameNotice: { content?: string; noticeType?: number } | undefined;
-    getCompetitionRule: { showLayout?: number } | undefined;
     reqGameExt: { favorite?: boolean } | undefined;
     /** `rule.rule` is JSON text with the start type `gt`, and a contest's `qn`, stake `bot` and ticket `tf`. */
     getJoinRuleId: { ruleId?: number | string; rule?: { rule?: string } } | undefined;

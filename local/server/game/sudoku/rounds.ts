@@ -1,8 +1,9 @@
 import { GameRespCode } from '#protocol/codes.ts';
+import { DMatchState } from '#protocol/competitions.ts';
+import type { GameSetup } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
-import { ROUND_BEGUN } from '#protocol/sudoku-match.ts';
 import { type Context, Hook, Service } from '../../context.ts';
 import { refuse } from '../../reply.ts';
 import { Hub } from '../../socket/hub.ts';
@@ -11,11 +12,9 @@ import { CompetitionGames } from '../competition-games.ts';
 import type { Terms } from '../game.ts';
 import { Games } from '../games.ts';
 import { GameStore } from '../store.ts';
+import type { Table } from '../table.ts';
 import { Entrants } from './entrants.ts';
 import { BLUE } from './state.ts';
-
-/** The status of a player whose round is still to come. */
-const SIGN_UP_CLOSED = 2;
 
 export interface SpeedRound {
   code: string;
@@ -24,6 +23,13 @@ export interface SpeedRound {
   startsAt: number;
   /** Their `setup` names the mode `md`, and the puzzles of a match of several. */
   terms: Terms;
+}
+
+/** A difficulty that a player has chosen. */
+export interface Level {
+  count: number;
+  /** Joins the setup of the round's terms. */
+  setup: GameSetup;
 }
 
 /** The present round of each speed competition, in which every entrant has a game of his own. */
@@ -35,6 +41,7 @@ export class SpeedRounds extends Service {
   private readonly games = this.ctx.service(Games);
   private readonly entrants = this.ctx.service(Entrants);
   private readonly rounds = this.db.collection<SpeedRound>('sudoku_rounds');
+  private readonly levels = this.db.collection<Level>('sudoku_levels');
 
   constructor(ctx: Context) {
     super(ctx);
@@ -42,9 +49,11 @@ export class SpeedRounds extends Service {
   }
 
   /** Takes the place of the competition's round before. */
-  open({ code, rotation, startsAt, terms: given }: SpeedRound): void {
+  open({ code, rotation, startsAt, terms: given }: SpeedRound, difficultyRule?: string): void {
     const wanted = { ...given, rated: false, extra: { ...given.extra, rotation } };
-    const { terms } = this.ctx.service(CompetitionGames).openRound({ code, terms: wanted, arranged: true });
+    const { terms } = this.ctx
+      .service(CompetitionGames)
+      .openRound({ code, terms: wanted, arranged: true, difficultyRule });
     this.awaitStart(this.rounds.put(code, { code, rotation, startsAt, terms }));
   }
 
@@ -52,13 +61,22 @@ export class SpeedRounds extends Service {
     return this.rounds.get(code) ?? refuse('比赛尚未开始或已结束');
   }
 
+  /** For all rounds of the competition. */
+  choose(code: string, playerId: string, level: Level): void {
+    this.levels.put(`${code}:${playerId}`, level);
+  }
+
+  levelOf(code: string, playerId: string): Level | undefined {
+    return this.levels.get(`${code}:${playerId}`);
+  }
+
   /** Whoever asks before the start is told when it comes. */
   status(code: string, playerId: string): ReplyOf<'reqMatchStatus'> {
     const { rotation, startsAt } = this.get(code);
     const st = Math.ceil((startsAt - this.clock.now()) / 1000);
-    if (st <= 0) return { s: ROUND_BEGUN, t: '开始对局', rotation };
+    if (st <= 0) return { s: DMatchState.START, t: '开始对局', rotation };
     this.hub.groups.join(code, playerId);
-    return { s: SIGN_UP_CLOSED, t: '等待开赛', st, rotation };
+    return { s: DMatchState.UNSTART, t: '等待开赛', st, rotation };
   }
 
   join(request: SocketRequest): void {
@@ -71,22 +89,29 @@ export class SpeedRounds extends Service {
     else reply(undefined, { groupId, code: GameRespCode.REPLAY_ONLY });
   }
 
+  /** Everybody of one level gets the same puzzles. */
+  seat({ code, terms }: SpeedRound, playerId: string, createdAt?: number): Table {
+    const level = this.levelOf(code, playerId);
+    const first = this.entrants.of(terms).find((other) => this.levelOf(code, other.playerId)?.count === level?.count);
+    const previous = this.ctx.service(GameStore).find(first?.gameId ?? '');
+    const own = { ...terms, setup: { ...terms.setup, ...level?.setup } };
+    const table = this.games.begin(this.games.open(own, [{ playerId, color: BLUE }], { previous, createdAt }));
+    this.entrants.add(terms, playerId, table.id);
+    return table;
+  }
+
   private enter(round: SpeedRound, playerId: string): string {
-    const { terms, startsAt } = round;
-    if (this.clock.now() < startsAt) refuse('本轮尚未开始');
-    this.games.checkFree(playerId, terms);
+    if (this.clock.now() < round.startsAt) refuse('本轮尚未开始');
+    this.games.checkFree(playerId, round.terms);
     this.entering.fire(playerId, round);
-    const previous = this.ctx.service(GameStore).find(this.entrants.of(terms)[0]?.gameId ?? '');
-    const { id } = this.games.begin(this.games.open(terms, [{ playerId, color: BLUE }], { previous }));
-    this.entrants.add(terms, playerId, id);
-    return id;
+    return this.seat(round, playerId).id;
   }
 
   private awaitStart({ code, startsAt }: SpeedRound): void {
     if (startsAt <= this.clock.now()) return;
     this.clock.after(startsAt - this.clock.now(), () => {
       if (this.get(code).startsAt !== startsAt) return;
-      const body = { state: ROUND_BEGUN, competitionCode: code };
+      const body = { state: DMatchState.START, competitionCode: code };
       this.hub.pushGroup(code, { op: GameOp.MATCH_STATUS, kind: GameKind.sudoku, groupId: code, body });
       this.hub.groups.disband(code);
     });

@@ -29,11 +29,6 @@ export function sudokuGameRoutes(routes: Routes, ctx: Context): void {
   });
 
   ctx.service(Hub).handle(GameOp.SUDO_SPEED_JOIN, (request) => rounds().join(request));
-  routes.get('api/match/status', ({ player, params }) => rounds().status(params.text('code'), player.playerId));
-  routes.get('api/match/round', ({ params }): ReplyOf<'reqMatchRound'> => {
-    const { terms, rotation } = rounds().get(params.text('competitiomCode'));
-    return { title: terms.title, rotation };
-  });
 
   routes.control('sudoku/round', (params) => {
     const terms = usualTerms(pluginOf(GameKind.sudoku), GameGt.MATCH);

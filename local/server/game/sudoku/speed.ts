@@ -1,6 +1,8 @@
 import type { GameRecord } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { MatchMode, type SudokuAnswer, type SudokuEntry } from '#protocol/sudoku-match.ts';
+import { pointAt } from '#rules/sudoku/grid.ts';
+import { splitMoves, writeMove } from '#rules/sudoku/notation.ts';
 import { refuse } from '../../reply.ts';
 import type { SocketRequest } from '../../socket/message.ts';
 import { pick } from '../chance.ts';
@@ -54,11 +56,17 @@ export class Speed extends Match {
   }
 
   think(seat: Seat): HouseAction {
-    const cell = pick(this.paper.openCells(BLUE));
-    if (cell === undefined) return () => this.handIn(seat);
-    const entry = this.paper.rightEntry(cell);
+    const index = this.papers.findIndex((paper) => paper.openCells(BLUE).length > 0);
+    const paper = this.papers[index];
+    const cell = pick(paper?.openCells(BLUE) ?? []);
+    if (!paper || cell === undefined) return () => this.handIn(seat);
+    const entry = paper.rightEntry(cell);
     return () => {
-      this.paper.write(BLUE, entry);
+      const sheet = paper.problem.sheets[BLUE];
+      const move = writeMove({ old: 0, digit: entry.digit, ...pointAt(paper.grid, cell), kind: 'N' });
+      sheet.operation = [...splitMoves(sheet.operation), move].join();
+      paper.write(BLUE, entry);
+      this.state.current = index;
       this.showWatchers(seat, [entry]);
     };
   }

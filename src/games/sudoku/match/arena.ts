@@ -4,9 +4,9 @@ import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { DMatchState } from '#protocol/competitions.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
-import { ROUND_BEGUN } from '#protocol/sudoku-match.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { CSudoku } from './controller.ts';
 
@@ -25,7 +25,7 @@ export class Arena {
     this.isWaiting = true;
     game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.checkMatchStatus(code));
     game.hear(GameOp.MATCH_STATUS, (_, status) => {
-      if (status?.competitionCode === code && status.state === ROUND_BEGUN) this.enter(code);
+      if (status?.competitionCode === code && status.state === DMatchState.START) this.enter(code);
     });
     void this.checkMatchStatus(code);
     void this.getMatchRoundTitle(code);
@@ -39,7 +39,7 @@ export class Arena {
     if (rotation !== this.round) {
       uicenter.createWaitBox(`第${this.round}轮已经结束`);
       this.events.event('roundOver');
-    } else if (s === ROUND_BEGUN) {
+    } else if (s === DMatchState.START) {
       this.enter(code);
     } else {
       this.game.clock.renderTimer(st);

@@ -1,7 +1,6 @@
 import { observable } from '#engine/observable.ts';
-import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { enterWithDifficulty, needDifficulty } from '#play/difficulty.ts';
 import type { CGameKindMgr } from '#play/kind-manager.ts';
 import { DRoom, enterRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -15,7 +14,6 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { CSudoku } from './controller.ts';
 
 const ENTERING_WAIT_TIME = 2;
-const CHOICE_CLOSED = 60038;
 
 /** Every way into a sudoku game. A start sets the room and opens a screen; the game screen then makes the controller. */
 export class C_SudokuMgr implements CGameKindMgr {
@@ -83,22 +81,13 @@ export class C_SudokuMgr implements CGameKindMgr {
     list: string,
   ): Promise<void> {
     const isSpeed = mode === MatchMode.Speed && (difficulty === 0 || difficulty === 1);
-    const enter = () => CGameMgr.startMatchNew(!!showLayout, kind, code, isSpeed);
-    if (isSpeed && difficulty === 1) {
-      const reply = await LHttpAPI.getIsNeedDifficulty(code);
-      if (!reply.ok) return tellFailure(reply);
-      if (reply.data?.state === 1) {
-        const rule = { competitionCode: code, type: kind, showLayout };
-        const callback = (count: number) => this.chooseDifficulty(code, count, enter);
-        uicenter.show('CompetitionSelectDifficulty', UILayer.sceneTop, {
-          data: { rule, list, callback },
-          unasked: true,
-        });
-      }
-      if (reply.data?.state !== 0) return;
-    }
-    if (isSpeed || showLayout) uicenter.createWaitBox('正在进入对局', ENTERING_WAIT_TIME);
-    await enter();
+    const enter = (afterChoice = false) => {
+      if (!afterChoice && (isSpeed || showLayout)) uicenter.createWaitBox('正在进入对局', ENTERING_WAIT_TIME);
+      return CGameMgr.startMatchNew(!!showLayout, kind, code, isSpeed);
+    };
+    if (!isSpeed || difficulty === 0) return enter();
+    const need = await needDifficulty(code);
+    if (need.ok) enterWithDifficulty(code, need.data, enter, list);
   }
 
   startMatching(): void {
@@ -168,13 +157,6 @@ export class C_SudokuMgr implements CGameKindMgr {
 
   clearAllJoin(): void {
     this.game?.end();
-  }
-
-  private async chooseDifficulty(code: string, count: number, enter: () => Promise<void>): Promise<void> {
-    const reply = await LHttpAPI.selectDifficulty(code, count);
-    if (reply.ok || reply.code === CHOICE_CLOSED) uicenter.removeUI('CompetitionSelectDifficulty');
-    if (reply.ok) await enter();
-    else tellFailure(reply);
   }
 }
 

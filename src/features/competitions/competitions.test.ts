@@ -1,0 +1,190 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { redactText } from '#core/log/redact.ts';
+import { DCache } from '#core/storage/cache.ts';
+import { DUser } from '#core/user.ts';
+import { Owner } from '#engine/owner.ts';
+import { open } from '#halls/testing/screen.ts';
+import { fakeFetch } from '#net/testing/fake-fetch.ts';
+import { DMatchEntryFormType, DMatchState } from '#protocol/competitions.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import type { DMatchRule } from '#protocol/replies/competitions.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { api } from './api.ts';
+import { UICompetitionDetail } from './detail/detail.tsx';
+import { CompetitionApply } from './entry/apply.tsx';
+import { FormField } from './entry/field.ts';
+import { MatchFeed } from './lists/feed.ts';
+import { UICompetitionSearch } from './lists/search.tsx';
+import { DMatch, DMatchPlayer } from './records.ts';
+import { UICompetitionRank } from './results/rank.tsx';
+
+const settle = () => vi.advanceTimersByTimeAsync(0);
+const ruleOf = (more: Partial<DMatchRule> = {}) => ({
+  competitionCode: 'A',
+  title: '杯赛',
+  type: GameKind.chess,
+  showLayout: 1,
+  ...more,
+});
+
+/** Answers by the end of the path; anything else has no result. Gives the requests. */
+function serve(results: Record<string, unknown>) {
+  const sent = fakeFetch((line) => {
+    const [, result] = Object.entries(results).find(([path]) => new RegExp(`${path}([? ]|$)`).test(line)) ?? [];
+    return result instanceof Error ? { code: 0, msg: result.message } : { code: 1, result };
+  });
+  return () => sent.map(({ line }) => line);
+}
+
+function watchScreens() {
+  const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
+  return () => show.mock.calls.splice(0).map(([name]) => name);
+}
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  vi.useFakeTimers();
+  DUser.playerId = 'me';
+});
+
+test('the short key wins, also with 0 or an empty text, except in a row of a ranking', () => {
+  expect(DMatch.from({ title: '长', t: '短', status: 4, ss: 0, statusText: '报名', stt: '' })).toMatchObject({
+    title: '短',
+    status: 0,
+    statusText: '',
+  });
+  expect(DMatchPlayer.from({ place: 2, pc: 9, p: 'x' })).toMatchObject({ pc: 2, p: 'x' });
+});
+
+test.each([
+  ['a warning comes first', { s: DMatchState.SIGN, achievement: '违规' }, 0, ['UISystemMessage']],
+  ['then the undertaking', { s: DMatchState.SIGN }, 0, ['UICompetitionCnf']],
+  ['which blocks the fee unsigned', { s: DMatchState.PAY_WAIT }, 0, []],
+  ['the fee', { s: DMatchState.PAY_WAIT }, 1, ['UICompetitionPay']],
+  ['the form', { s: DMatchState.INFO_WAIT }, 1, ['CompetitionApply']],
+  ['a rejected entry', { s: DMatchState.AUDIT_FAIL }, 1, []],
+])('the status button: %s', async (_, status, signed, opened) => {
+  serve({ status: { t: '状态', ...status }, undertake: { signed, content: '' } });
+  const shown = watchScreens();
+  const { tap } = await open(new UICompetitionDetail(), ruleOf({ feeType: 0 }));
+  shown();
+  await tap('btn_bottom');
+  expect(shown()).toEqual(opened);
+});
+
+test('the detail screen forgets the competition that it showed before', async () => {
+  const results: Record<string, unknown> = { status: { s: DMatchState.SIGN, t: '立即报名' } };
+  const sent = serve(results);
+  watchScreens();
+  const screen = new UICompetitionDetail();
+  await open(screen, ruleOf());
+  results.status = new Error('稍后再试');
+  const { control, tap } = await open(screen, ruleOf({ competitionCode: 'B' }));
+  await tap('btn_bottom');
+  expect(control('btn_bottom')?.textContent).toBe('');
+  expect(sent().join()).not.toContain('new_sign');
+});
+
+test('a feed drops the pages of the search before, and asks again for a failed one', async () => {
+  const results: Record<string, unknown> = { search: [{ t: '甲', num: 7 }] };
+  const sent = serve(results);
+  watchScreens();
+  const feed = new MatchFeed(new Owner(), {
+    request: (older) => api.reqSearchMatches('', older),
+    cursor: 'num',
+    pause: 0,
+  });
+  await feed.load();
+  results.search = new Error('稍后再试');
+  await feed.load(true);
+  results.search = [{ t: '乙', num: 8 }];
+  await feed.retry();
+  expect(sent().at(-1)).toContain('older=7');
+  expect(feed.entries.map(({ title }) => title)).toEqual(['甲', '乙']);
+  const late = feed.load(true);
+  feed.clear();
+  await late;
+  expect(feed.entries).toEqual([]);
+});
+
+test('the five latest searches are kept, newest first', async () => {
+  serve({});
+  const { control, tap } = await open(new UICompetitionSearch(), undefined);
+  for (const value of 'ABCDEFD') {
+    Object.assign(control('input_search') ?? {}, { value }).dispatchEvent(new Event('input'));
+    await tap('btn_search');
+  }
+  expect(DCache.getLocalDataByJson('CACHE_HISTORYme')).toEqual([...'FEDCB']);
+});
+
+test('a photo field sends what its tiles hold, and escapes only new uploads', () => {
+  const field = new FormField({
+    name: 'p',
+    content: '照片',
+    type: DMatchEntryFormType.PHOTO,
+    required: 1,
+    inputContent: '/a%20.png,/b.png',
+  });
+  const [, second, third] = field.photos.items;
+  second?.reset();
+  Object.assign(third ?? {}, { photoData: { b64Data: 'data:', url: '/c d.png' } });
+  expect(field.missing).toBeUndefined();
+  expect(field.getData()).toMatchObject({ inputContent: '/a%20.png,/c%20d.png', inputCache: null });
+});
+
+test.each([
+  [DMatchEntryFormType.INVITE, 'a,b，c', undefined, undefined],
+  [DMatchEntryFormType.INVITE, 'a,b，c,d', undefined, '请勿输入超过3个邀请码'],
+  [DMatchEntryFormType.INVITE, '', undefined, '请输入邀请码'],
+  [DMatchEntryFormType.IDCARD, '110101199003074581', 1, '该赛事限制为男子组，请选择其他赛事报名'],
+  [DMatchEntryFormType.IDCARD, '110101199003074573', 2, '该赛事限制为女子组，请选择其他赛事报名'],
+  [DMatchEntryFormType.IDCARD, '', 1, undefined],
+])('a field of kind %i with "%s"', (type, text, sex, objection) => {
+  expect(Object.assign(new FormField({ name: 'f', content: '栏', type }), { text }).objection(sex)).toBe(objection);
+});
+
+test('a form is not sent without the rule of the chosen group, and its answers stay out of the log', async () => {
+  const form = [{ name: 'id', content: '证件', type: DMatchEntryFormType.IDCARD, inputContent: '110101199003074573' }];
+  const results: Record<string, unknown> = { new_form: form, competition_rule: new Error('稍后再试') };
+  const sent = serve(results);
+  watchScreens();
+  const seriesSignInfoResultVO = [{ type: GameKind.go, competitionCode: 'A', sponsor: '甲组' }];
+  const { control, tap } = await open(new CompetitionApply(), {
+    seriesInfo: { showEntrance: 1, seriesSignInfoResultVO },
+  });
+  for (const name of ['combo_kind', 'combo_group']) {
+    await tap(name);
+    control(name)?.parentElement?.querySelector<HTMLElement>('[role="option"]:last-child')?.click();
+    await settle();
+  }
+  const entries = () => sent().filter((line) => line.includes('new_sign'));
+  await tap('btn_apply');
+  expect(entries()).toEqual([]);
+  results.competition_rule = ruleOf();
+  await tap('btn_apply');
+  expect(entries()).toEqual([
+    `POST api/match/new_sign competitionCode=A&playId=me&forms=${encodeURIComponent(JSON.stringify(form))}`,
+  ]);
+  expect(redactText(entries().join())).not.toContain('19900307');
+});
+
+test('a ranking does not count the own row in its cursor, and a new version replaces its rows', async () => {
+  const rt = [{ c: '姓名', n: 'name' }];
+  const results: Record<string, unknown> = {
+    head: { r: [{ r: 1 }], cr: 1 },
+    rank: { m: { p: 'me', name: '我' }, rs: [{ p: 'a', name: '甲' }], rt, timeVersion: 5 },
+  };
+  const sent = serve(results);
+  watchScreens();
+  const { control } = await open(new UICompetitionRank(), ruleOf());
+  const panel = control('panel_list');
+  expect(panel?.textContent).toBe('/我/甲');
+  results.rank = { rs: [{ p: 'b', name: '乙' }], rt, timeVersion: 6 };
+  const height = vi.spyOn(panel ?? document.body, 'clientHeight', 'get').mockReturnValue(500);
+  panel?.dispatchEvent(new Event('scroll'));
+  height.mockRestore();
+  await settle();
+  expect(sent().at(-1)).toContain('size=20&timeVersion=5&rotation=1&group=0&older=1&playerId=a&rankType=0');
+  expect(control('panel_list')?.textContent).toBe('/乙');
+});

@@ -1,0 +1,58 @@
+import type { Owner } from '#engine/owner.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { enterWithDifficulty, needDifficulty } from '#play/difficulty.ts';
+import { type DGameJoinRule, enterRoom } from '#play/model/room.ts';
+import { CGameMgr } from '#play/router.ts';
+import { PUZZLE_MODE } from '#protocol/competitions.ts';
+import { GameKind, RoomType } from '#protocol/kinds.ts';
+import type { DMatchRotation, DMatchRule } from '#protocol/replies/competitions.ts';
+import { GoColor } from '#rules/go/model.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+const ENTERING_SECONDS = 2;
+
+export function joinRuleOf({ competitionCode, type }: DMatchRule, round: DMatchRotation): DGameJoinRule {
+  return {
+    id: competitionCode,
+    type,
+    ruleType: round.showType,
+    gameMinute: round.gameTime,
+    stepSecond: round.stepTime,
+    preStepTime: round.preStepTime,
+    addSeconds: round.withSeconds,
+    gameSecond: round.countTime,
+    secondCount: round.countSeconds,
+  };
+}
+
+async function afterDifficulty(screen: Owner, code: string, enter: () => unknown): Promise<void> {
+  const need = await screen.own(needDifficulty(code));
+  if (need.ok) enterWithDifficulty(code, need.data, enter);
+}
+
+/** Into the game of the current round, or into its queue. */
+export async function startCompetition(screen: Owner, rule: DMatchRule): Promise<void> {
+  const { competitionCode: code, type, rule: round } = rule;
+  if (!round) return uicenter.createWaitBox('规则配置不存在，请联系管理员');
+  const joinRule = joinRuleOf(rule, round);
+  const start = { boardsize: round.boardSize, komi: round.komi, color: GoColor.EMPTY, handicap: 0, level: 0, joinRule };
+  enterRoom(RoomType.MATCH, { rule: start, joinRule, matchInfo: { ...rule, joinRule } });
+
+  const arranged = rule.showLayout !== 0;
+  if (type === GameKind.sudoku && rule.mode === PUZZLE_MODE) {
+    return afterDifficulty(screen, code, () => CGameMgr.startMatchNew(arranged, type, code, true));
+  }
+  if (arranged) uicenter.createWaitBox('正在进入对局', ENTERING_SECONDS);
+  if (type === GameKind.sudoku) return CGameMgr.startMatchNew(arranged, type, code, false);
+  if (arranged) CSocket.reqJoinMatchArrange(code, type);
+  return CGameMgr.startMatch(arranged, type, rule.competitionType);
+}
+
+/** A puzzle competition has an arena to wait in. */
+export async function startEnterUnStartMatch(
+  screen: Owner,
+  { competitionCode, type, mode }: DMatchRule,
+): Promise<void> {
+  if (mode === PUZZLE_MODE)
+    await afterDifficulty(screen, competitionCode, () => CGameMgr.startSpeedMatch(type, competitionCode));
+}

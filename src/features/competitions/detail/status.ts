@@ -1,0 +1,132 @@
+import { DVersion } from '#core/config/build.ts';
+import { DCache } from '#core/storage/cache.ts';
+import { formatSeconds } from '#core/time/time.ts';
+import { Countdown, wallTime } from '#core/time/timer.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import type { Owner } from '#engine/owner.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { telling } from '#net/http/failure.ts';
+import { DMatchState } from '#protocol/competitions.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import type { DMatchRule, DMatchStatus, Undertaking } from '#protocol/replies/competitions.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { api, zoneOf } from '../api.ts';
+import { stateRow } from '../states.ts';
+
+const RECHECKS_AFTER_START = [1000, 3000];
+const PARTNER_RECHECK = 3000;
+
+export function showWarning(tip: string): void {
+  uicenter.show('UISystemMessage', UILayer.sceneTop, { data: { tip, onlyConfirm: true, okTxt: '确定' } });
+}
+
+/** Where the player stands in a competition. The detail screen makes a new one at each showing. */
+export class PlayerStatus {
+  @observable matchStatus: DMatchStatus | undefined;
+  mCnfInfo: Undertaking | undefined;
+  /** Whether the partner platform runs this competition is known; until then the button does nothing. */
+  isVeKuRequest = false;
+  @observable private counting = false;
+  private isFirstEnter = true;
+  private readonly countdown: Countdown;
+
+  constructor(
+    readonly screen: Owner,
+    readonly rule: DMatchRule,
+  ) {
+    this.countdown = new Countdown(screen, wallTime, 200);
+  }
+
+  get isPartnerMatch(): boolean {
+    return DUser.vekuMatchCode === this.rule.competitionCode;
+  }
+
+  get text(): string {
+    if (this.leadsElsewhere) return '查看更多赛事>';
+    const text = this.matchStatus?.t ?? '';
+    return this.counting ? `${text} ${formatSeconds(this.countdown.secondsLeft, true)}` : text;
+  }
+
+  /** Nothing for a disabled button. */
+  get look(): 'go' | 'wait' | 'unknown' | undefined {
+    if (!this.matchStatus) return 'unknown';
+    return this.leadsElsewhere ? 'go' : stateRow(this.matchStatus.s).button;
+  }
+
+  /** In a partner edition, a player with nothing to wait for is sent on to other competitions. */
+  private get leadsElsewhere(): boolean {
+    const { matchStatus: status } = this;
+    if (!status || !DVersion.checkIsVeku() || typeof status.st === 'number') return false;
+    return status.s !== DMatchState.SIGN && status.s !== DMatchState.START;
+  }
+
+  async reqVekuMatch(): Promise<void> {
+    const { type } = this.rule;
+    const mayBePartners = type === GameKind.checkers || type === GameKind.cchess;
+    const reply = mayBePartners ? await this.screen.own(api.reqCompetitionByZoneType(zoneOf(type))) : undefined;
+    this.isVeKuRequest = true;
+    if (!reply?.ok || !reply.data) return;
+    DUser.vekuMatchCode = reply.data;
+    await this.setBottomBtn();
+  }
+
+  /** Asks for the status anew. */
+  readonly setBottomBtn = async (): Promise<void> => {
+    const reply = await this.screen.own(telling(LHttpAPI.reqMatchStatus(this.rule.competitionCode)));
+    if (!reply.ok) return;
+    const status = reply.data.s === DMatchState.START ? { ...reply.data, st: 0 } : reply.data;
+    this.matchStatus = status;
+    if (status.s === DMatchState.START) this.screen.clearTimer(this.recheck);
+    this.count(status.st ?? 0);
+    if (this.leadsElsewhere) return;
+    this.warnOnce(status);
+    if (this.isFirstEnter) await this.fetchUndertaking(status.s);
+  };
+
+  /** The partner's sign-up page does not report back. */
+  recheckUntilStart(): void {
+    this.screen.every(PARTNER_RECHECK, this.recheck);
+  }
+
+  openUndertaking(cnf: Undertaking): void {
+    uicenter.show('UICompetitionCnf', UILayer.sceneTop, { data: { cnf, code: this.rule.competitionCode } });
+  }
+
+  private readonly recheck = () => void this.setBottomBtn();
+
+  private count(seconds: number): void {
+    this.counting = seconds > 0;
+    this.countdown.stopTimer();
+    if (!this.counting) return;
+    this.countdown.start(seconds, () => {
+      this.assumeStart();
+      for (const delay of RECHECKS_AFTER_START) {
+        this.screen.after(delay, () => {
+          this.assumeStart();
+          this.recheck();
+        });
+      }
+    });
+  }
+
+  private assumeStart(): void {
+    this.counting = false;
+    this.matchStatus = { ...this.matchStatus, s: DMatchState.START, t: '开始对局' };
+  }
+
+  private warnOnce({ rotation, achievement }: DMatchStatus): void {
+    const key = `openCompetitionDetailTip${this.rule.competitionCode}${rotation}`;
+    if (!rotation || !achievement || DCache.user.item(key)) return;
+    DCache.user.setItem(key, 'true');
+    showWarning(achievement);
+  }
+
+  private async fetchUndertaking(state: DMatchState): Promise<void> {
+    this.isFirstEnter = false;
+    const reply = await this.screen.own(telling(api.reqUndertaking(this.rule.competitionCode)));
+    this.mCnfInfo = reply.ok ? reply.data : undefined;
+    if (this.mCnfInfo?.signed === 0 && stateRow(state).undertaking?.onOpening) this.openUndertaking(this.mCnfInfo);
+  }
+}

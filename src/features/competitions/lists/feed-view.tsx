@@ -1,0 +1,87 @@
+import type { ComponentChildren } from 'preact';
+import { gameName } from '#core/games.ts';
+import { FString } from '#core/text/text.ts';
+import type { Owner } from '#engine/owner.ts';
+import { askRule, openCompetition, openSeries } from '#halls/common/competitions.ts';
+import { SERIES } from '#protocol/competitions.ts';
+import { Tap } from '#ui/kit/button.tsx';
+import { Picture } from '#ui/kit/picture.tsx';
+import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
+import { ELoadType, UIListBottomEnd } from '#ui/widgets/list-bottom-end.tsx';
+import { PullPanel } from '#ui/widgets/pull-panel.tsx';
+import type { DMatch } from '../records.ts';
+import { stateRow } from '../states.ts';
+import type { MatchFeed } from './feed.ts';
+import css from './lists.module.css';
+
+function dayText(time: number): string {
+  const date = new Date(time);
+  return `${date.getMonth() + 1}月${date.getDate()}日`;
+}
+
+async function open(entry: DMatch, screen: Owner): Promise<void> {
+  if (entry.matchType === SERIES) return openSeries(entry.competitionCode, entry);
+  const rule = await askRule(entry.competitionCode, screen);
+  if (rule.ok) openCompetition(rule.data);
+}
+
+function UICompetitionItem({ entry, screen, tagged }: { entry: DMatch; screen: Owner; tagged: boolean }) {
+  const { title, startAt, endAt, listUrl, status, statusText, type } = entry;
+  const isSeries = entry.matchType === SERIES;
+  const tag = isSeries ? '系列赛' : gameName(type);
+  return (
+    <Tap name="item_competition" class={css.cell} onTap={() => screen.oneAtATime(() => open(entry, screen))}>
+      <Picture name="img_cover" class={css.cover} src={listUrl} />
+      {tagged && tag && (
+        <span class={css.tag} data-name="img_tag">
+          {tag}
+        </span>
+      )}
+      <span class={css.caption}>
+        <b data-name="label_name">{FString.omitLongStr(title, 32, 33)}</b>
+        <small data-name="label_time">
+          比赛时间：{new Date(startAt).getFullYear()}年{dayText(startAt)}-{dayText(endAt)}
+        </small>
+        <span class={css.status} data-name="label_status" data-colour={isSeries ? 'green' : stateRow(status).cell}>
+          {isSeries ? '点击进入' : statusText || '查看'}
+        </span>
+      </span>
+    </Tap>
+  );
+}
+
+function Foot({ feed, empty }: { feed: MatchFeed; empty: string }) {
+  const { entries, state } = feed;
+  if (entries.length === 0) {
+    if (state === 'loading') return <Loading />;
+    return state === 'failed' ? <Failed onRetry={() => feed.retry()} /> : <Empty name="box_empty">{empty}</Empty>;
+  }
+  if (state === 'loading') return <UIListBottomEnd type={ELoadType.LOADING} />;
+  if (state === 'ended') return <UIListBottomEnd type={ELoadType.END} />;
+  return (
+    <Tap name="btn_more" class={css.more} onTap={() => (state === 'failed' ? feed.retry() : feed.load(true))}>
+      {state === 'failed' ? '加载失败，点击重试' : '上拉加载更多'}
+    </Tap>
+  );
+}
+
+interface FeedViewProps {
+  feed: MatchFeed;
+  screen: Owner;
+  tagged?: boolean;
+  empty?: string;
+  /** Scrolls above the cells. */
+  children?: ComponentChildren;
+}
+
+export function FeedView({ feed, screen, tagged = true, empty = '暂无赛事～', children }: FeedViewProps) {
+  return (
+    <PullPanel name="panel_scroll" onPull={(end) => feed.pull(end)}>
+      {children}
+      {feed.entries.map((entry, index) => (
+        <UICompetitionItem key={index} entry={entry} screen={screen} tagged={tagged} />
+      ))}
+      <Foot feed={feed} empty={empty} />
+    </PullPanel>
+  );
+}

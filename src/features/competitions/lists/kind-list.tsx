@@ -1,0 +1,29 @@
+import { gameName } from '#core/games.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { Page } from '#ui/kit/page.tsx';
+import { api } from '../api.ts';
+import { QuietScreen } from '../parts.tsx';
+import { MatchFeed } from './feed.ts';
+import { FeedView } from './feed-view.tsx';
+
+/** The competitions of one game, or the player's own. */
+export class UICompetitionList extends QuietScreen<GameKind> {
+  private readonly feed = new MatchFeed(this, {
+    request: (older) => (this.data === GameKind.mine ? api.reqMyMatches(older) : api.reqMatches(this.data, older)),
+    cursor: 'num',
+    pause: 3000,
+    silent: true,
+  });
+
+  override onLoadCompleted(): void {
+    this.feed.restart();
+  }
+
+  render() {
+    return (
+      <Page title={`${gameName(this.data, '我的')}赛事`} bare>
+        <FeedView feed={this.feed} screen={this} />
+      </Page>
+    );
+  }
+}

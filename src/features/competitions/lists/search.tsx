@@ -1,0 +1,131 @@
+import { Search, Trash2 } from 'lucide-preact';
+import { DCache } from '#core/storage/cache.ts';
+import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
+import { Field } from '#ui/kit/field.tsx';
+import { Line, Text } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Empty } from '#ui/kit/status.tsx';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { api } from '../api.ts';
+import parts from '../parts.module.css';
+import { MatchFeed } from './feed.ts';
+import { FeedView } from './feed-view.tsx';
+import css from './lists.module.css';
+
+const KEPT_SEARCHES = 5;
+const LONGEST_SHOWN = 20;
+
+const historyKey = () => `CACHE_HISTORY${DUser.playerId}`;
+
+/** Newest first. */
+function storedHistory(): string[] {
+  const stored = DCache.getLocalDataByJson(historyKey());
+  return Array.isArray(stored) ? stored.filter((text) => typeof text === 'string') : [];
+}
+
+function remember(text: string): void {
+  const history = storedHistory();
+  if (!history.includes(text)) DCache.setLocalDataByJson(historyKey(), [text, ...history].slice(0, KEPT_SEARCHES));
+}
+
+export class UICompetitionSearch extends Screen {
+  @observable private typed = '';
+  /** Unset until the first search. */
+  @observable private searchText: string | undefined;
+  @observable private historyList: readonly string[] = [];
+  private readonly feed = new MatchFeed(this, {
+    request: (older) => api.reqSearchMatches(this.searchText ?? '', older),
+    cursor: 'num',
+    pause: 2000,
+    eager: true,
+  });
+
+  override onLoadCompleted(): void {
+    this.typed = '';
+    this.searchText = undefined;
+    this.historyList = storedHistory();
+  }
+
+  private submit(): void {
+    if (this.typed) {
+      calculate.sendEvent('event_search');
+      remember(this.typed);
+    }
+    this.search(this.typed);
+  }
+
+  private search(text: string): void {
+    this.searchText = text;
+    this.feed.restart();
+  }
+
+  private clearHistory(): void {
+    const okCall = () => {
+      DCache.setLocalDataByJson(historyKey(), []);
+      uicenter.createWaitBox('删除成功');
+      this.historyList = [];
+    };
+    uicenter.showSystemTip({ tip: '确定清除搜索历史？', okTxt: '确定', cancelTxt: '取消', okCall });
+  }
+
+  private history() {
+    return (
+      <section class={css.history} data-name="box_history">
+        <Line justify="space-between">
+          <Text bold>搜索历史</Text>
+          <IconButton
+            name="btn_delete"
+            icon={Trash2}
+            size={34}
+            label="清除搜索历史"
+            onTap={() => this.clearHistory()}
+          />
+        </Line>
+        <Line gap={16} wrap>
+          {this.historyList.map((text) => (
+            <Tap key={text} name="label_history" class={css.chip} onTap={() => this.search(text)}>
+              {text.length > LONGEST_SHOWN ? `${text.slice(0, LONGEST_SHOWN)}...` : text}
+            </Tap>
+          ))}
+        </Line>
+        {this.historyList.length === 0 && <Empty>还没有搜索记录</Empty>}
+      </section>
+    );
+  }
+
+  render() {
+    const header = (
+      <div class={parts.controls}>
+        <Line gap={16}>
+          <Field
+            name="input_search"
+            class={parts.grow}
+            label="赛事名称"
+            placeholder="输入赛事名称"
+            boxed
+            icon={Search}
+            value={this.typed}
+            onInput={(text) => (this.typed = text)}
+            onEnter={() => this.submit()}
+          />
+          <Button name="btn_search" variant="teal" small onTap={() => this.submit()}>
+            搜索
+          </Button>
+        </Line>
+      </div>
+    );
+    return (
+      <Page title="搜索赛事" bare header={header}>
+        {this.searchText === undefined ? (
+          this.history()
+        ) : (
+          <FeedView feed={this.feed} screen={this} tagged={false} empty="没有找到相关赛事" />
+        )}
+      </Page>
+    );
+  }
+}
