@@ -112,7 +112,7 @@ test('the five latest searches are kept, newest first', async () => {
   serve({});
   const { control, tap } = await open(new UICompetitionSearch(), undefined);
   for (const value of 'ABCDEFD') {
-    Object.assign(control('input_search') ?? {}, { value }).dispatchEvent(new Event('input'));
+    Object.assign(control('input_search') ?? document.body, { value }).dispatchEvent(new Event('input'));
     await tap('btn_search');
   }
   expect(DCache.getLocalDataByJson('CACHE_HISTORYme')).toEqual([...'FEDCB']);
