@@ -249,7 +249,7 @@ test('a draughts exam through a cut connection, and the game of a top level', as
     exam.save(attempt);
   }
   await server.control('socket/drop', { playerId: me.playerId });
-  await shown(me, advance, '在10回合内丢兵少于4即为胜');
+  await shown(me, advance, '在10回合内丢兵少于5即为胜');
   await expectOwnTurn(me);
   await tapPoints(me, '32', '28');
   await shown(me, advance, '回合：1');

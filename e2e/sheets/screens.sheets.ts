@@ -25,6 +25,9 @@ for (const [view, options] of Object.entries(VIEWS)) {
           await me.page.evaluate(() => document.fonts.ready);
           const clip = (await me.page.locator('#stage').boundingBox()) ?? undefined;
           prints.push({ caption: name, png: await me.page.screenshot({ clip, animations: 'disabled' }) });
+          // The shell's video player would lie over the screens that follow.
+          if (await me.page.locator('[aria-label="视频"] video').count())
+            await me.page.getByRole('button', { name: '手机返回键' }).dispatchEvent('click');
         }
         await writeSheet(browser, `.screens/${view}-${share + 1}-${String(sheet).padStart(2, '0')}.png`, prints);
       }

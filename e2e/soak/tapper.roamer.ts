@@ -7,6 +7,7 @@ import { soak } from './frame.ts';
 
 const OUTINGS = 6;
 const STEPS = 40;
+const LONGEST_EXAM_MS = 30 * 60_000;
 const TEXTS = ['', '0', '208816', '13812345678', '青山', MARKUP, HOSTILE_TEXT];
 const PAUSES = [50, 50, 50, 50, 400, 400, 1600, 5000];
 const NETWORKS = [undefined, undefined, undefined, undefined, 'down', 'refused', 'silent'] as const;
@@ -105,6 +106,8 @@ soak({
         if (screens.includes('UILogin')) return;
       }
       await setMischief(page, undefined);
+      // An exam has no exit: it ends when its time is up.
+      if (await page.locator('[data-screen$="ExamGame"]').count()) server.advance(LONGEST_EXAM_MS);
       expect(await findWayOut(page, advance, isHome), `a way out ${after()}`).toBe(true);
       count('ways out');
     }

@@ -13,10 +13,10 @@ const frames = STEPS.map(([title = '', text], index) => {
   const dots = STEPS.map(
     (_, at) => `<circle cx="${260 + 40 * at}" cy="300" r="8" opacity="${at === index ? 1 : 0.3}"/>`,
   );
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="360" font-family="sans-serif" text-anchor="middle" fill="#f0d89f">
-${brushStyle(title)}<rect width="640" height="360" fill="#0f3d40"/><text x="320" y="60" font-size="22">枰澜等级考核</text>
-<text x="320" y="176" font-size="96" font-family="brush,serif">${title}</text>
-<text x="320" y="244" font-size="28" fill="#fffdf8">${text}</text>${dots.join('')}</svg>`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="360" font-family="sans-serif" text-anchor="middle" fill="#17585a">
+${brushStyle(title)}<rect width="640" height="360" fill="#fff"/><text x="320" y="60" font-size="22">枰澜等级考核</text>
+<text x="320" y="176" font-size="96" font-family="brush,serif" fill="#b5301f">${title}</text>
+<text x="320" y="244" font-size="28" fill="#22302f">${text}</text>${dots.join('')}</svg>`;
 });
 
 await recordFilm(new URL('../../local/server/exams/introduction.webm', import.meta.url), frames);

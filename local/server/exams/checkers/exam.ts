@@ -27,8 +27,8 @@ interface Aim {
 const LEVELS: Record<ECheckersExamRank, { passMark: number; aim?: Aim }> = {
   [ECheckersExamRank.FIFTEEN]: { passMark: 80 },
   [ECheckersExamRank.FOURTEEN]: { passMark: 80 },
-  [ECheckersExamRank.THIRTEEN]: { passMark: 90, aim: { passStep: 10, lostNum: 4 } },
-  [ECheckersExamRank.TWELVE]: { passMark: 90, aim: { passStep: 15, lostNum: 6 } },
+  [ECheckersExamRank.THIRTEEN]: { passMark: 90, aim: { passStep: 10, lostNum: 5 } },
+  [ECheckersExamRank.TWELVE]: { passMark: 90, aim: { passStep: 15, lostNum: 7 } },
 };
 
 export interface CheckersItem {

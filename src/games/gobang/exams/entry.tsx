@@ -52,7 +52,7 @@ export class UIGoBangSelectHall extends QuietScreen {
       uicenter.show('UIExchangeCode', sceneTop, { data: { gametype: game, type: EExamCode.CODE_SERVICE }, group });
     return (
       <Page title="五子棋考级">
-        <HallBanner game={game} title="以棋会友 拾级而上">
+        <HallBanner game={game} title="拾级而上">
           在线考核，通过即得电子证书
         </HallBanner>
         <LevelCard

@@ -183,9 +183,9 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
 
   private play(cmd: string): boolean {
     const { exam } = this;
+    if (!exam?.aiGameData) exam?.reqExamMove(cmd);
+    else if (!exam.reqExamAiMove(cmd, this.currentStep + 1)) return false;
     uicenter.lock(true);
-    if (exam?.aiGameData) return exam.reqExamAiMove(cmd, this.currentStep + 1);
-    exam?.reqExamMove(cmd);
     return true;
   }
 

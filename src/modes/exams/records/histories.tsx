@@ -89,7 +89,7 @@ const EXCHANGES: readonly TableColumn<CodeRow>[] = [
 ];
 
 function examColumns({ groupWord }: Sources, isMock: boolean): TableColumn<ExamRow>[] {
-  const exam = isMock ? '模拟考核' : '考核';
+  const exam = isMock ? '模拟考核\n' : '考核';
   const result = ({ adopt, examineType }: ExamRow) => (
     <Verdict passed={adopt === ADOPTED}>
       {adopt === ADOPTED ? '成功' : '失败'}

@@ -1,0 +1,134 @@
+// @vitest-environment happy-dom
+import { render } from 'preact';
+import { act } from 'preact/test-utils';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { LHttpAPI } from '#net/http/api.ts';
+import { resultOf } from '#net/http/result.ts';
+import { TestTable } from '#play/testing/table.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import type { Screen } from '#ui/screen.ts';
+import { UIApplyInformation } from './certificates/apply.tsx';
+import { UICertificateCom } from './certificates/certificate.tsx';
+import { ORG_TYPE } from './examinee/binding.ts';
+import { UIExamContact } from './examinee/contact.tsx';
+import { EExamHistor, UIExamHistory } from './records/histories.tsx';
+
+let table: TestTable;
+
+beforeEach(() => {
+  table = new TestTable(GameKind.gobang_exam);
+});
+
+const answerWith = (result: unknown) => vi.mocked(LHttpAPI.httpReq).mockResolvedValue(resultOf({ code: 1, result }));
+const pass = (ms: number) => act(async () => void (await vi.advanceTimersByTimeAsync(ms)));
+
+async function open<Data>(screen: Screen<Data>, data: Data) {
+  const page = document.createElement('div');
+  const Scene = () => screen.render();
+  screen.begin(data);
+  render(<Scene />, page);
+  onTestFinished(() => {
+    render(null, page);
+    screen.end();
+  });
+  await pass(0);
+  const control = (name: string) => page.querySelector<HTMLInputElement>(`[data-name="${name}"]`);
+  return {
+    control,
+    rows: () =>
+      [...page.querySelectorAll('[data-name="box_record"]')].map((row) =>
+        [...row.children]
+          .slice(1)
+          .map((cell) => cell.textContent)
+          .join(' '),
+      ),
+    async tap(name: string) {
+      control(name)?.click();
+      await pass(0);
+    },
+    fill(name: string, value: string) {
+      Object.assign(control(name) ?? {}, { value });
+      control(name)?.dispatchEvent(new Event('input'));
+    },
+  };
+}
+
+it.each([
+  [GameKind.gobang_exam, [10, 6], ['定级组', '7级组']],
+  [GameKind.checkers_exam, [15, 14], ['无等级组', '15级组']],
+] as const)('the history of exam %i names the group that sat it', async (gameType, ranks, [first, second]) => {
+  answerWith({
+    list: ranks.map((rank, adopt) => ({
+      createTime: 0,
+      timeSpent: 61_900,
+      rank,
+      score: 70,
+      adopt,
+      examineType: adopt,
+    })),
+  });
+  const { rows } = await open(new UIExamHistory(), { gameType, pageType: EExamHistor.EXAM_HISTORY });
+  expect(rows()).toEqual([`01:01 ${first} 70 失败`, `01:01 ${second} 70 成功(补)`]);
+});
+
+it('a failed history says so; orders show what they bought, or count down the time to pay', async () => {
+  const orders = { gameType: GameKind.gobang_exam, pageType: EExamHistor.EXAM_BUY } as const;
+  await open(new UIExamHistory(), orders);
+  expect(table.toasts).toHaveLength(1);
+
+  const order = { createTime: 0, rank: 10, orderAmount: 180 };
+  answerWith({
+    list: [
+      { ...order, status: 1, waitTime: 3 },
+      { ...order, status: 2, quantity: 3 },
+    ],
+  });
+  const { rows } = await open(new UIExamHistory(), orders);
+  expect(rows()).toEqual(['10级 180元 待支付 --:--', '10级 180元 已支付 考核次数+3']);
+  for (const shown of ['00:02', '00:01', '--:--']) {
+    await pass(1000);
+    expect(rows()[0]).toContain(shown);
+  }
+});
+
+it('the contact form asks in order, and one typed organisation is enough', async () => {
+  const callfun = vi.fn();
+  const form = await open(new UIExamContact(), {
+    gametype: GameKind.gobang,
+    showSchool: true,
+    orgType: ORG_TYPE.INPUT,
+    callfun,
+  });
+  for (const input of ['input_name', 'input_phone', 'input_id', 'input_mechanism']) {
+    await form.tap('btn_apply');
+    form.fill(input, '青');
+  }
+  await form.tap('btn_apply');
+  expect(table.toasts).toEqual(['请输入姓名', '请输入联系方式', '请输入身份证', '请输入所属单位/学校的名称']);
+  expect(callfun).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ orgId: 'other', orgName: '', trainOrgName: '青' }),
+  );
+});
+
+it('a certificate downloads only a picture, and a finished one has neither code nor save button', async () => {
+  const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
+  const gametype = GameKind.checkers;
+  const composed = await open(new UICertificateCom(), { gametype, certificateInfo: { rank: 15, template: '/t.png' } });
+  for (const address of ['javascript:alert(1)', '/c.jpg']) {
+    answerWith(address);
+    await composed.tap('btn_download');
+  }
+  expect([table.toasts, click.mock.calls.length]).toEqual([['证书生成中，请稍后再试'], 1]);
+
+  const finished = await open(new UICertificateCom(), { gametype, certificateInfo: { rank: 15, pic: '/c.jpg' } });
+  expect(['btn_download', 'qrCode'].filter(finished.control)).toEqual([]);
+});
+
+it('the delivery form remembers its address even when the order fails', async () => {
+  const data = { gameType: GameKind.gobang, org: 3, rank: 10 } as const;
+  const form = await open(new UIApplyInformation(), data);
+  for (const input of ['input_name', 'input_phone', 'input_address']) form.fill(input, '138');
+  await form.tap('btn_apply');
+  expect(table.screens.has('ApplyPay')).toBe(false);
+  expect((await open(new UIApplyInformation(), data)).control('input_address')?.value).toBe('138');
+});
