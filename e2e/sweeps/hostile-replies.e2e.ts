@@ -11,7 +11,7 @@ const OUTSIDE_THE_LOBBY: readonly string[] = ['SplashScreen', 'LoadScene', 'UILo
 /** The lobby stays, and the others are closed by the shell, by the server or by the end of a CSS animation. */
 const NOT_LEFT = /^HallScene$|DownloadProgress$|^UICheckersDrawDialog$|^UIMarquee$|ExamGame$/;
 /** These lack nothing that the player has asked for when their requests fail. */
-const QUIET: readonly string[] = ['HallScene', 'SudokuCreateRoomSuccess', 'SudokuWaitTable'];
+const QUIET: readonly string[] = ['HallScene', 'SudokuCreateRoomSuccess', 'SudokuWaitTable', 'CheckersExamGame'];
 const FAILURES: readonly Mischief[] = ['down', 'refused', 'silent'];
 const NONSENSE: readonly Mischief[] = ['nothing', 'text', 'scrambled'];
 const TIME_OUT = 10_100;
@@ -56,6 +56,8 @@ for (const [share, rot] of ROT.entries()) {
     test.slow();
     // As a picture's address it only fails to load.
     stage.problems.allow(/^Failed to load.*: javascript:/);
+    // Nonsense is fetched like any other address of a spoken text.
+    stage.problems.allow(/\/(胡言|%E8%83%A1%E8%A8%80)$/);
     const { page } = await newPlayer({
       sample: 'UICommonSelectorBox',
       stillClock: true,

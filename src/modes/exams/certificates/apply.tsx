@@ -1,4 +1,4 @@
-import { Award, CircleCheck, CircleX, MapPin, Medal, Smartphone, UserRound } from 'lucide-preact';
+import { Award, CircleCheck, CircleX, Medal, Smartphone, UserRound } from 'lucide-preact';
 import { DCache } from '#core/storage/cache.ts';
 import { asText } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
@@ -175,7 +175,6 @@ export class UIApplyInformation extends Screen<ApplyInformationData> {
               name="input_address"
               label="详细地址"
               placeholder="街道、门牌号"
-              icon={MapPin}
               rows={3}
               maxLength={100}
               value={this.address}
