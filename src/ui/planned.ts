@@ -12,8 +12,7 @@ declare module '#ui/registry.ts' {
     UIClubGameBefore: { info: ClubTable; password: string; type: GameKind; direction: ClubSeat };
     UIClubCChessGame: ClubTable;
     UIClubChessGame: ClubTable;
-    CChessDailyHall: ReplyOf<'reqDailyDay'>;
-    ChessDailyHall: ReplyOf<'reqDailyDay'>;
+    UIChessIssue: { type: GameKind };
     UIClubHall: GameKind;
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
     EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
@@ -28,9 +27,7 @@ declare module '#ui/registry.ts' {
     EatPassHall: undefined;
     CardHall: undefined;
     CheckersEndgameHall: ReplyOf<'reqCheckPointList'>;
-    CheckersDailyHall: ReplyOf<'reqDailyDay'>;
     GoBangEndgameHall: ReplyOf<'reqCheckPointList'>;
-    GoBangDailyHall: ReplyOf<'reqDailyDay'>;
     SimulationHall: ReplyOf<'reqSudokuSimulationLevelPermit'>;
     SudoExamLevelHall: undefined;
     /** `callBack` runs when the player leaves the form. */

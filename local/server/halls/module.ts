@@ -40,7 +40,6 @@ export default function hallRoutes(routes: Routes, ctx: Context): void {
   routes.get('api/check/point/queryRefundableCoin', ({ player }) => refunds().of(player.playerId));
   routes.get('api/check/point/receiveSilkBagCoin', ({ player }) => refunds().pay(player.playerId));
 
-  // This server holds no clubs and no daily puzzles.
+  // This server holds no clubs.
   routes.get('api/chessroom/get/role', (): ReplyOf<'reqOwnClubs'> => ({ role: IN_NO_CLUB, roomIds: [] }));
-  routes.get('api/daily/question/day', () => ({ dailyQuestions: [] }));
 }

@@ -3,6 +3,7 @@ import { DItemType } from '#protocol/replies/backpack.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import { Players } from '../players/players.ts';
+import { ANSWER_LENGTH } from '../puzzles/answer.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import { Hints } from './hints.ts';
@@ -10,8 +11,6 @@ import { Ladders } from './ladders.ts';
 import { Levels } from './levels.ts';
 import { Lives } from './lives.ts';
 import { Standings } from './standings.ts';
-
-const ANSWER_LENGTH = 100_000;
 
 export default function levelRoutes(routes: Routes, ctx: Context): void {
   const levels = () => ctx.service(Levels);

@@ -10,7 +10,12 @@ import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { HallEntry } from './entry.ts';
 
-const CERTIFIED_FIELDS = { [GameKind.cchess]: 'isCchessAuth', [GameKind.chess]: 'isChessAuth' } as const;
+export const CERTIFIED_FIELDS = { [GameKind.cchess]: 'isCchessAuth', [GameKind.chess]: 'isChessAuth' } as const;
+
+export function showCertification(gameType: keyof typeof CERTIFIED_FIELDS, state: AuditState | null | undefined): void {
+  const { status, reason, remind } = state ?? {};
+  uicenter.show('UIChessAuth', UILayer.sceneTop, { data: { status, reason, remind, gameType } });
+}
 
 /** The player's certification as a hall follows it: the mark on the avatar, and a dot for a verdict not yet seen. */
 export class Certification {
@@ -53,9 +58,8 @@ export class Certification {
   }
 
   private open(): void {
-    const { status, reason, remind } = this.state ?? {};
-    if (status) void this.markSeen();
-    uicenter.show('UIChessAuth', UILayer.sceneTop, { data: { status, reason, remind, gameType: this.kind } });
+    if (this.state?.status) void this.markSeen();
+    showCertification(this.kind, this.state);
   }
 
   private async markSeen(): Promise<void> {

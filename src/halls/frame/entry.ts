@@ -46,11 +46,14 @@ export const isGrey = (entry: HallEntry): boolean =>
 export const offered = (entries: readonly HallEntry[]): HallEntry[] =>
   entries.filter(({ hiddenIn = [] }) => !isEdition(...hiddenIn));
 
+/** In the chess-court build, tells the player that the feature is not there. */
+export function refusedInCourt(): boolean {
+  if (isEdition('court')) uicenter.createWaitBox('当前模式不支持此功能，请前往枰澜app体验更多功能!');
+  return isEdition('court');
+}
+
 export function runControl(control: HallControl, hall: Screen): void {
-  if (isRefused(control)) {
-    uicenter.createWaitBox('当前模式不支持此功能，请前往枰澜app体验更多功能!');
-    return;
-  }
+  if (control.notInCourt && refusedInCourt()) return;
   if (control.event) calculate.sendEvent(control.event);
   if (control.play) calculate.sendApiEvent('PLAY_AGAINST', ...control.play);
   if (control.bannable && isBanned(EBannedType.play)) return;

@@ -27,7 +27,7 @@ import { Bubbles } from './bubbles.ts';
 import { showAwards } from './end-chain.ts';
 import type { BoardView, GameFace } from './face.ts';
 import { resultTitle, roundText, timeRuleLines, winnerText } from './game-text.ts';
-import { GiftFlights } from './gift-flights.tsx';
+import { GiftFlights } from './gift-flights.ts';
 import { BoardGameHeader } from './header.tsx';
 import { BarButtons, type GameAction, GameLayout, GameMenu, ResultTitle, RulesBox } from './layout.tsx';
 import { isAppealOpen, menuRows } from './menu.ts';

@@ -42,12 +42,19 @@ function refereeRows(game: CGameOnline | undefined): GameAction[] {
   return [{ name: 'btn_judge', icon: Gavel, label: '呼叫裁判', onTap }];
 }
 
+/** The rows that need no game. */
+export function plainMenuRows(leave: () => void, settings: () => void): [GameAction, GameAction, GameAction] {
+  return [
+    { name: 'btn_leave', icon: LogOut, label: '离开', onTap: leave },
+    { name: 'btn_setting', icon: Settings, label: '设置', onTap: settings },
+    { name: 'btn_refresh', icon: RotateCw, label: '刷新', onTap: () => location.reload() },
+  ];
+}
+
 /** The rows of the "more" menu, by room and by whether the game is being played or reviewed. */
 export function menuRows(options: MenuOptions): GameAction[] {
   const { game, reviewing, partnerDriven, offersAppeal, extra, leave, resign, draw, undo, settings } = options;
-  const exit = { name: 'btn_leave', icon: LogOut, label: '离开', onTap: leave };
-  const setting = { name: 'btn_setting', icon: Settings, label: '设置', onTap: settings };
-  const refresh = { name: 'btn_refresh', icon: RotateCw, label: '刷新', onTap: () => location.reload() };
+  const [exit, setting, refresh] = plainMenuRows(leave, settings);
   const concede = [
     { name: 'btn_give_up', icon: Flag, label: '认输', onTap: resign },
     ...(draw ? [{ name: 'btn_peace', icon: Handshake, label: '求和', onTap: draw }] : []),

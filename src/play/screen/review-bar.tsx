@@ -9,12 +9,19 @@ import type { Review } from './review.ts';
 
 export type Cursor = Pick<Review, 'curStep' | 'maxStep' | 'checkStep' | 'transStep'>;
 
-export function ReviewBar({ review, moveSound }: { review: Cursor; moveSound: SoundSource }) {
+interface ReviewBarProps {
+  review: Cursor;
+  moveSound: SoundSource;
+  /** A step past either end does nothing, instead of saying why. */
+  silentEnds?: boolean;
+}
+
+export function ReviewBar({ review, moveSound, silentEnds }: ReviewBarProps) {
   const { curStep, maxStep } = review;
   const pressedAt = useRef(curStep);
   const stepBy = (change: number) => {
     const refusal = review.checkStep(curStep + change);
-    if (refusal) return uicenter.createWaitBox(refusal);
+    if (refusal) return silentEnds || uicenter.createWaitBox(refusal);
     audio.playPiece(moveSound);
     review.transStep(curStep + change);
   };

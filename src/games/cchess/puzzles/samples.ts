@@ -1,4 +1,6 @@
+import { showSampleResult, showSampleTry, withDay } from '#modes/daily/samples.ts';
 import { SAMPLE_CHAPTER, SAMPLE_PASS, withFirstLevel } from '#modes/levels/samples.ts';
+import { GameResult } from '#play/model/result.ts';
 import { UILayer } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -16,4 +18,7 @@ export const samples: Samples = {
   EndgameBigRank: () => uicenter.show('EndgameBigRank', layer, { data: SAMPLE_CHAPTER }),
   EndgameSmallRank: () =>
     uicenter.show('EndgameSmallRank', layer, { data: { bigPointCode: SAMPLE_CHAPTER, smallCode: '1' } }),
+  CChessDailyHall: () => withDay(kind, (data) => uicenter.show('CChessDailyHall', layer, { data })),
+  CChessDailyGame: () => showSampleTry(kind),
+  CChessDailyOver: () => showSampleResult(kind, GameResult.WIN),
 };

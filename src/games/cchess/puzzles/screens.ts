@@ -1,7 +1,9 @@
+import { DailyResult } from '#modes/daily/result.tsx';
 import type { LevelResultData } from '#modes/levels/result.tsx';
 import type { DEndgameGame } from '#protocol/replies/levels.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UIEndgameType } from './chapters.tsx';
+import { UICchessDailyErr, UICchessDailyGame, UICchessDailyHall } from './daily.tsx';
 import { UIEndgameGame } from './level.ts';
 import { UIEndgameLevel } from './map.tsx';
 import { UIEndgameBigRank, UIEndgameSmallRank } from './rankings.ts';
@@ -28,4 +30,8 @@ registerScreens({
   EndgameOver: UIEndgameOver,
   EndgameBigRank: UIEndgameBigRank,
   EndgameSmallRank: UIEndgameSmallRank,
+  CChessDailyHall: UICchessDailyHall,
+  CChessDailyErr: UICchessDailyErr,
+  CChessDailyGame: UICchessDailyGame,
+  CChessDailyOver: DailyResult,
 });

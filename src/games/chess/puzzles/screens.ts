@@ -1,7 +1,9 @@
+import { DailyResult } from '#modes/daily/result.tsx';
 import type { LevelResultData } from '#modes/levels/result.tsx';
 import type { DEndgameGame, DEndgameType } from '#protocol/replies/levels.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UIChessEndgameHall } from './chapters.ts';
+import { UIChessDailyErr, UIChessDailyGame, UIChessDailyHall } from './daily.tsx';
 import { UIChessEndgameGame, UIChessEndgameOver } from './level.ts';
 
 declare module '#ui/registry.ts' {
@@ -12,4 +14,12 @@ declare module '#ui/registry.ts' {
   }
 }
 
-registerScreens({ ChessEndgameHall: UIChessEndgameHall, UIChessEndgameGame, UIChessEndgameOver });
+registerScreens({
+  ChessEndgameHall: UIChessEndgameHall,
+  UIChessEndgameGame,
+  UIChessEndgameOver,
+  ChessDailyHall: UIChessDailyHall,
+  ChessDailyErr: UIChessDailyErr,
+  ChessDailyGame: UIChessDailyGame,
+  ChessDailyOver: DailyResult,
+});

@@ -13,7 +13,7 @@ import type { DGame } from '#play/model/game.ts';
 import { getResultByDGameEnd, scoreChange } from '#play/model/result.ts';
 import { DRoom } from '#play/model/room.ts';
 import { Bubbles } from '#play/screen/bubbles.ts';
-import { GiftFlights } from '#play/screen/gift-flights.tsx';
+import { GiftFlights } from '#play/screen/gift-flights.ts';
 import { GameHeader, GameLayout, GameMenu, ResultTitle, RulesBox } from '#play/screen/layout.tsx';
 import type { Side } from '#play/screen/player-panel.tsx';
 import { ReviewBar } from '#play/screen/review-bar.tsx';

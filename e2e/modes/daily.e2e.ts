@@ -1,0 +1,128 @@
+import { GameKind } from '#protocol/kinds.ts';
+import { playThrough } from '#rules/chess/record.ts';
+import { readPgnRecord } from '#rules/pgn/parser.ts';
+import { DAY, dayOf } from '#server/calendar.ts';
+import { easiestOf } from '#server/daily/questions.ts';
+import { expect, type Player, test } from '../fixtures.ts';
+import { expectOwnTurn, expectResult, expectToast, tapIn } from '../support/board-game.ts';
+import { enterCChessHall } from '../support/cchess.ts';
+import { enterChessHall } from '../support/chess.ts';
+import { move } from '../support/pieces.ts';
+
+function chessMoves(solution: string): string[] {
+  const { fen, moves } = readPgnRecord(solution);
+  return playThrough(moves, fen)
+    .moveHistory()
+    .map(({ from, to }) => `${from}-${to}`);
+}
+
+const GAMES = [
+  {
+    game: 'CChess',
+    kind: GameKind.cchess,
+    enter: enterCChessHall,
+    movesOf: (text: string) => readPgnRecord(text).moves,
+  },
+  { game: 'Chess', kind: GameKind.chess, enter: enterChessHall, movesOf: chessMoves },
+] as const;
+
+async function quit(player: Player, screen: string): Promise<void> {
+  await expectOwnTurn(player);
+  await tapIn(player, screen, 'btn_back');
+  await expect(player.control('label_info')).toHaveText('是否退出练习！');
+  await player.tap('btn_agree');
+}
+
+for (const { game, kind, enter, movesOf } of GAMES) {
+  test(`${game}: a puzzle quit and solved, the champion's answer, a bought try, and the next day's award`, async ({
+    newPlayer,
+    server,
+    shot,
+  }) => {
+    const [hall, play] = [`${game}DailyHall`, `${game}DailyGame`];
+    const moves = movesOf(easiestOf(kind, dayOf(server.ctx.clock.now())).puzzle.solution);
+    const me = await newPlayer({ record: { nickName: '青山' } });
+    await enter(me);
+    await me.tap('btn_everyday');
+    await expect(me.control('view_winer')).toBeVisible();
+    await shot(`${game}-hall`);
+    await me.control('item_question').first().dblclick();
+    await quit(me, play);
+    await expectResult(me, '失败');
+    await shot(`${game}-result`);
+    await me.tap('btn_replay');
+    await expectOwnTurn(me);
+    await shot(`${game}-try`);
+    for (const points of moves.filter((_, index) => index % 2 === 0)) await move(me, points);
+    await expectResult(me, '胜利');
+    await expect(me.control('btn_replay')).not.toBeAttached();
+    await me.tap('btn_sure');
+    await expect(me.control('label_free_num')).toHaveText('剩余免费做题次数：1/3');
+    await expect(me.control('view_winer')).toContainText('青山');
+    await me.tap('btn_err');
+    await expect(me.control('label_result')).toHaveText('成功');
+    await shot(`${game}-history`);
+    await me.tap('btn_close');
+
+    await me.tap('img_look');
+    await expect(me.control('label_ob_name')).toHaveText('青山的');
+    await expect(me.screen(play).getByTestId('label_step')).toHaveText(`第${moves.length}手`);
+    await shot(`${game}-answer`);
+    for (let step = moves.length; step >= 0; step--) await me.tap('btn_left');
+    await expectToast(me, '没有上一手了');
+    await tapIn(me, play, 'btn_back');
+
+    await me.control('item_question').last().click();
+    await quit(me, play);
+    await me.tap('btn_replay');
+    await expect(me.text('当前您剩余的练习次数不足 需使用500金币方能参加练习')).toBeVisible();
+    await me.text('同意').click();
+    await expectToast(me, '购买成功');
+    await quit(me, play);
+    await me.tap('btn_sure');
+    await tapIn(me, hall, 'btn_back');
+    expect(me.api.player.goldCoin).toBe(4500);
+
+    server.advance(DAY);
+    await me.page.reload();
+    await enter(me);
+    await me.tap('btn_everyday');
+    await expect(me.screen('DailyWinner')).toContainText('获得冠军');
+    await shot(`${game}-award`);
+    await me.tap('img_receive');
+    await tapIn(me, hall, 'btn_back');
+    await me.tap('btn_everyday');
+    await expect(me.control('label_free_num')).toHaveText('剩余免费做题次数：3/3');
+    await me.settle();
+    await expect(me.screen('DailyWinner')).not.toBeAttached();
+    expect(me.api.player.goldCoin).toBe(5500);
+  });
+}
+
+test('a lost connection is no lack of tries, a lost answer leaves a way out, and a gift reaches the champion', async ({
+  newPlayer,
+  allowProblem,
+  shot,
+}) => {
+  allowProblem(/daily\/question|Failed to load/);
+  const me = await enterCChessHall(newPlayer());
+  await me.tap('btn_everyday');
+  await me.page.route('**/question/freeNum*', (route) => route.abort(), { times: 1 });
+  await me.control('item_question').first().click();
+  await expectToast(me, '网络连接失败，请稍后再试');
+  await expect(me.screen('UISystemMessage')).not.toBeAttached();
+
+  await me.page.route('**/answer/submit*', (route) => route.abort(), { times: 1 });
+  await me.control('item_question').first().click();
+  await quit(me, 'CChessDailyGame');
+  await expectToast(me, '网络连接失败，请稍后再试');
+  await tapIn(me, 'CChessDailyGame', 'btn_back');
+
+  await me.tap('img_good');
+  await me.tap('gift_1');
+  await expect(me.control('box_gifts').locator('svg').first()).toBeAttached();
+  expect(me.api.player.goldCoin).toBeLessThan(5000);
+  await me.tap('img_help');
+  await shot('rules');
+  await me.tap('box_hp_tips');
+});

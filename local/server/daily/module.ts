@@ -1,0 +1,48 @@
+import { DAILY_KINDS, TryStatus } from '#protocol/replies/daily.ts';
+import type { Context } from '../context.ts';
+import type { Params } from '../params.ts';
+import { Players } from '../players/players.ts';
+import { ANSWER_LENGTH } from '../puzzles/answer.ts';
+import type { Routes } from '../router.ts';
+import { Champions } from './champions.ts';
+import { DailyTries } from './tries.ts';
+
+const kindOf = (params: Params) => params.oneOf('type', DAILY_KINDS);
+const statusOf = (params: Params) => params.oneOf('status', [TryStatus.failed, TryStatus.solved]);
+
+export default function dailyRoutes(routes: Routes, ctx: Context): void {
+  const tries = () => ctx.service(DailyTries);
+  const champions = () => ctx.service(Champions);
+  const questionIn = (params: Params) => tries().question(kindOf(params), params.int('questionId', { min: 0 }));
+  ctx.service(Players).deleted.add((playerId) => {
+    tries().forget(playerId);
+    champions().forget(playerId);
+  });
+
+  routes.get('api/daily/question/day', ({ player, params }) => tries().day(player.playerId, kindOf(params)));
+  routes.get('api/daily/question/freeNum', ({ player, params }) => tries().check(player.playerId, questionIn(params)));
+  routes.get('api/daily/question/coinBuy', ({ player, params }) =>
+    tries().buy(player.playerId, questionIn(params).kind),
+  );
+  routes.get('api/daily/question/answer/start', ({ player, params }) =>
+    tries().start(player.playerId, questionIn(params)),
+  );
+  routes.post('api/daily/question/answer/submit', ({ player, params }) => {
+    const answer = params.optionalText('submitAnswer', ANSWER_LENGTH) ?? '';
+    return tries().submit(player.playerId, questionIn(params), statusOf(params), answer);
+  });
+  routes.get('api/daily/question/list', ({ player, params }) => ({
+    list: params.page(tries().history(player.playerId, kindOf(params), statusOf(params))),
+  }));
+
+  routes.get('api/daily/question/champion', ({ params }) => champions().today(kindOf(params)));
+  routes.get('api/daily/question/championSolution', ({ params }) =>
+    champions().solution(kindOf(params), params.int('id')),
+  );
+  routes.get('api/daily/question/checkChampion', ({ player, params }) =>
+    champions().award(player.playerId, kindOf(params)),
+  );
+  routes.get('api/daily/question/receiveAward', ({ player, params }) =>
+    champions().pay(player.playerId, kindOf(params)),
+  );
+}

@@ -1,0 +1,53 @@
+import { GameKind } from '#protocol/kinds.ts';
+import type { DailyAttempt, DailyKind, QuestionRef } from '#protocol/replies/daily.ts';
+import { DAY } from '../calendar.ts';
+import type { Puzzle, PuzzleBank } from '../puzzles/bank.ts';
+import { cchessBank } from '../puzzles/cchess/bank.ts';
+import { checkersBank } from '../puzzles/checkers/bank.ts';
+import { chessBank } from '../puzzles/chess/bank.ts';
+import { gobangBank } from '../puzzles/gobang/bank.ts';
+import { refuse } from '../reply.ts';
+
+const BANKS: Record<DailyKind, PuzzleBank> = {
+  [GameKind.cchess]: cchessBank,
+  [GameKind.chess]: chessBank,
+  [GameKind.gobang]: gobangBank,
+  [GameKind.checkers]: checkersBank,
+};
+
+const GRADES = ['入门', '进阶', '挑战'];
+
+/** A bank's puzzle, as it is set on one day. */
+export interface Question {
+  /** Counts the questions of all days, so it names both the day and the puzzle. */
+  readonly id: number;
+  readonly kind: DailyKind;
+  readonly day: number;
+  readonly puzzle: Puzzle;
+}
+
+export function questionOf(kind: DailyKind, id: number): Question {
+  const { daily } = BANKS[kind];
+  return { id, kind, day: Math.floor(id / GRADES.length), puzzle: daily[id % daily.length] ?? refuse('题目不存在') };
+}
+
+export const easiestOf = (kind: DailyKind, day: number): Question => questionOf(kind, day * GRADES.length);
+
+/** From easy to hard. */
+export const questionsOf = (kind: DailyKind, day: number): Question[] =>
+  GRADES.map((_, grade) => questionOf(kind, day * GRADES.length + grade));
+
+export function dayName(day: number): string {
+  const date = new Date(day * DAY);
+  return `${date.getUTCMonth() + 1}月${date.getUTCDate()}日`;
+}
+
+export function refOf({ id, day, puzzle }: Question): QuestionRef {
+  return {
+    questionId: id,
+    useDate: new Date(day * DAY).toISOString().slice(0, 10),
+    showName: `${dayName(day)}${GRADES[id % GRADES.length]} · ${puzzle.title}`,
+  };
+}
+
+export const attemptOf = (question: Question): DailyAttempt => ({ ...refOf(question), ...question.puzzle.fields });

@@ -1,0 +1,82 @@
+import { isRefusal, tellFailure } from '#net/http/failure.ts';
+import type { GameResult } from '#play/model/result.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import type { DailyKind, DailySolution, QuestionRef } from '#protocol/replies/daily.ts';
+import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
+import type { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { DDaily } from './requests.ts';
+
+const SCREENS = {
+  [GameKind.cchess]: { history: 'CChessDailyErr', play: 'CChessDailyGame', result: 'CChessDailyOver' },
+  [GameKind.chess]: { history: 'ChessDailyErr', play: 'ChessDailyGame', result: 'ChessDailyOver' },
+  [GameKind.gobang]: { history: 'GoBangDailyErr', play: 'GoBangDailyGame', result: 'GoBangDailyOver' },
+  [GameKind.checkers]: { history: 'CheckersDailyErr', play: 'CheckersDailyGame', result: 'CheckersDailyOver' },
+} as const;
+
+export const PRICE_OFFER = '需使用500金币方能参加练习';
+export const SHORTAGE_OFFER = `当前您剩余的练习次数不足 ${PRICE_OFFER}`;
+
+/** A puzzle to try, or with `isOb` somebody's answer to watch. */
+export interface DailyPlayData extends DailySolution {
+  isOb?: boolean;
+  submitAnswerName?: string;
+}
+
+export interface DailyResultData {
+  /** The play screen, which stays open beneath. */
+  dailyGame: { close(): void; rePlay(onRestarted?: () => void): unknown };
+  result: GameResult;
+}
+
+export function showHistory(kind: DailyKind): void {
+  uicenter.show(SCREENS[kind].history, UILayer.sceneTop, { group: GAME_GROUPS[kind], tween: false });
+}
+
+export function showPlay(kind: DailyKind, data: DailyPlayData): void {
+  uicenter.show(SCREENS[kind].play, UILayer.sceneTop, { data, group: GAME_GROUPS[kind], tween: false });
+}
+
+export function showResult(kind: DailyKind, data: DailyResultData): void {
+  uicenter.show(SCREENS[kind].result, UILayer.sceneTop, { data, group: GAME_GROUPS[kind] });
+}
+
+/** The way from a screen into a try. Each start spends one, so the stage stays locked until the puzzle opens. */
+export class TryStarter {
+  constructor(
+    private readonly from: Screen<unknown>,
+    private readonly kind: DailyKind,
+  ) {}
+
+  /** When the server has no free try left, `offer` asks whether to buy one. `onGranted` runs before the start. */
+  checkAndStart(question: QuestionRef, offer: string, onGranted?: () => void): Promise<void> {
+    return this.alone(async () => {
+      const reply = await this.from.busy(DDaily.reqDailyFreeNum(question.questionId, this.kind));
+      if (reply.ok) return this.open(question, onGranted);
+      if (!isRefusal(reply)) return tellFailure(reply);
+      const okCall = () => this.alone(() => this.buyAndOpen(question, onGranted));
+      uicenter.showSystemTip({ tip: offer, okTxt: '同意', cancelTxt: '取消', okCall });
+    });
+  }
+
+  startSolved(question: QuestionRef): Promise<void> {
+    return this.alone(() => this.open(question));
+  }
+
+  private alone(work: () => Promise<void>): Promise<void> {
+    return this.from.oneAtATime(work, TryStarter);
+  }
+
+  private async buyAndOpen(question: QuestionRef, onGranted?: () => void): Promise<void> {
+    const { ok } = await this.from.busy(DDaily.reqDailyCoinBuy(question.questionId, this.kind));
+    if (!ok) return;
+    uicenter.createWaitBox('购买成功');
+    await this.open(question, onGranted);
+  }
+
+  private async open({ useDate, questionId }: QuestionRef, onGranted?: () => void): Promise<void> {
+    onGranted?.();
+    const reply = await this.from.busy(DDaily.reqDailyAnswerStart(useDate, questionId, this.kind));
+    if (reply.ok) showPlay(this.kind, reply.data);
+  }
+}
