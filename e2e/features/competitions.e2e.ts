@@ -284,3 +284,18 @@ test('a finished competition has its rounds, groups, teams and records', async (
   await me.control('item_record').filter({ hasText: '轮空' }).click();
   await expectToast(me, '本轮轮空');
 });
+
+test('the partner platform signs a player up on its own page, and ranks him', async ({ newPlayer, server }) => {
+  const me = await newPlayer({ record: { nickName: '青山' } });
+  await find(me, '联谊赛');
+  await expectStatus(me, '立即报名');
+  await me.settle();
+  const [page] = await Promise.all([me.page.context().waitForEvent('page'), me.tap('btn_bottom')]);
+  await page.getByRole('button', { name: '确认报名' }).click();
+  await expect(page.getByRole('heading')).toHaveText('报名成功');
+  await page.close();
+  await expectStatus(me, /第1轮开赛/);
+  server.advance(60_000);
+  await me.tap('btn_rank');
+  await expect(me.screen('UIVekuRank')).toContainText('青山');
+});

@@ -1,3 +1,4 @@
+import { COMPETITION_AD, type GameAd } from '#protocol/replies/sudoku-hall.ts';
 import { Friends } from '#server/friends/friends.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from '../../fixtures.ts';
@@ -229,6 +230,9 @@ test('in a browser a banner opens its page, a video plays in the page, and a run
   shot,
 }) => {
   const me = await newPlayer();
+  // The slides turn by themselves, and the last leads to a competition.
+  const pages = (await me.api.get<GameAd[]>('api/sudoku/game_ad')).filter(({ type }) => type !== COMPETITION_AD);
+  await me.page.route('**/api/sudoku/game_ad*', (route) => route.fulfill({ json: { code: 1, result: pages } }));
   await enterSudokuHall(me);
   const [page] = await Promise.all([me.page.context().waitForEvent('page'), me.tap('panel_ad')]);
   await expect(page.getByRole('heading')).toHaveText(/抢填对战|入座争胜/);

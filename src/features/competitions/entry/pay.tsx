@@ -41,10 +41,14 @@ const UNPAID = [DMatchState.PAY_WAIT, DMatchState.PAY_TIMEOUT, DMatchState.PAY_F
 
 const isPlatforms = ({ platformType }: DMatchStatus) => platformType === EVENT_PLATFORM.platformType;
 
+const PLATFORM_CHANNELS = new Map<number | undefined, readonly MoneyChannel[]>([
+  [PayAccountType.alipay, [EPayment.ALIPAY]],
+  [PayAccountType.weChat, [EPayment.WX]],
+  [PayAccountType.both, PAY_CHANNELS],
+]);
+
 function channelsOf(status: DMatchStatus): readonly MoneyChannel[] {
-  const offered = isPlatforms(status) ? status.payAccountType : undefined;
-  if (offered === PayAccountType.both) return PAY_CHANNELS;
-  return [offered === PayAccountType.weChat ? EPayment.WX : EPayment.ALIPAY];
+  return (isPlatforms(status) && PLATFORM_CHANNELS.get(status.payAccountType)) || [EPayment.ALIPAY];
 }
 
 /** A WeChat answer cannot be verified, so the player's state has to tell. */

@@ -27,7 +27,7 @@ export class RoundChoice {
   @observable selectRing = 0;
   /** 0 for a round without groups. */
   @observable selectGroup = 0;
-  @observable private failure: string | undefined;
+  @observable private failed = false;
   readonly bar = new UISliderSelect<number>((round) => round !== this.selectRing && this.chooseRound(round));
 
   constructor(
@@ -44,12 +44,10 @@ export class RoundChoice {
   }
 
   async load(): Promise<void> {
-    this.failure = undefined;
+    this.failed = false;
     const reply = await this.owner.own(telling(api.reqAgainstHead(this.terms.code)));
-    if (!reply.ok) {
-      this.failure = reply.msg;
-      return;
-    }
+    this.failed = !reply.ok;
+    if (!reply.ok) return;
     const head = DMatchAgainstTitle.from(reply.data);
     this.head = head;
     if (head.rounds.length === 0) return;
@@ -92,7 +90,7 @@ export class RoundChoice {
 
   /** What stands in place of a list while no round is chosen. */
   placeholder(empty: string): ComponentChildren {
-    if (this.failure) return <Failed onRetry={() => this.load()}>{this.failure}</Failed>;
+    if (this.failed) return <Failed onRetry={() => this.load()} />;
     return this.head ? <Empty name="box_empty">{empty}</Empty> : <Loading />;
   }
 }
