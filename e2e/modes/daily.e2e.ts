@@ -1,8 +1,12 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { playThrough } from '#rules/chess/record.ts';
 import { readPgnRecord } from '#rules/pgn/parser.ts';
+import { Books } from '#server/books/module.ts';
 import { DAY, dayOf } from '#server/calendar.ts';
 import { easiestOf } from '#server/daily/questions.ts';
+import { Submissions } from '#server/daily/submissions.ts';
+import { certify } from '#server/daily/testing/certify.ts';
+import { REVIEW_MS } from '#server/review.ts';
 import { expect, type Player, test } from '../fixtures.ts';
 import { expectOwnTurn, expectResult, expectToast, tapIn } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
@@ -125,4 +129,66 @@ test('a lost connection is no lack of tries, a lost answer leaves a way out, and
   await me.tap('img_help');
   await shot('rules');
   await me.tap('box_hp_tips');
+});
+
+test('a certified player submits two books with black to move, sees them reviewed, and opens one', async ({
+  newPlayer,
+  server,
+  allowProblem,
+  shot,
+}) => {
+  allowProblem(/submitBook|Failed to load/);
+  const type = GameKind.cchess;
+  const me = await enterCChessHall(newPlayer());
+  const chessBook = '[FEN "3k5/9/9/9/9/9/9/9/R8/4K4 w"]';
+  for (const title of ['单车巧胜', '海底捞月', '白脸将'])
+    server.service(Books).add(me.playerId, { type, title, chessBook });
+  await me.tap('btn_everyday');
+  await me.tap('btn_issue');
+  await expect(me.control('label_info')).toContainText('你不是认证棋手无法出题');
+  await me.tap('btn_agree');
+  await expect(me.screen('UIChessAuth')).toBeAttached();
+
+  certify(server, me.playerId, type);
+  await me.page.reload();
+  await enterCChessHall(me);
+  await me.settle();
+  await me.tap('btn_everyday');
+  await me.tap('btn_issue');
+  await me.tap('btn_create_points');
+  await me.control('input_pot').fill('高车保马');
+  await tapIn(me, 'UIChessIssuePot', 'btn_commit');
+  await expect(me.control('cbox_points')).toHaveText('马后炮');
+  await me.tap('btn_commit');
+  await expectToast(me, '请选择上传棋谱');
+  await me.tap('btn_select_board');
+  await me.text('单车巧胜').click();
+  await me.text('海底捞月').click();
+  await shot('picker');
+  await tapIn(me, 'UIChessMyBoard', 'btn_commit');
+  await expect(me.control('label_select_num')).toHaveText('已选择2个棋谱');
+  await me.tap('box_color_black');
+  await me.tap('cbox_points');
+  await shot('submission');
+  await me.text('高车保马').click();
+
+  await me.page.route('**/submitBook*', (route) => route.abort(), { times: 1 });
+  await me.tap('btn_commit');
+  await expectToast(me, '网络连接失败，请稍后再试');
+  await tapIn(me, 'UIChessIssue', 'btn_back');
+  await me.tap('btn_agree');
+  await expectToast(me, '上传成功');
+  const sent = { chessBook: chessBook.replace(' w', ' b'), playerColor: 0, knowledgeName: '高车保马' };
+  expect(server.service(Submissions).list(me.playerId, type)).toMatchObject([sent, sent]);
+
+  await me.tap('btn_issue');
+  await me.tap('btn_issue_record');
+  await expect(me.control('label_status')).toHaveText(['待审核', '待审核']);
+  await me.tap('btn_close');
+  server.advance(REVIEW_MS);
+  await me.tap('btn_issue_record');
+  await expect(me.control('label_status')).toHaveText(['已审核', '已审核']);
+  await shot('submissions');
+  await me.control('btn_look').first().click();
+  await expect(me.screen('CChessBoardHit')).toContainText('单车巧胜');
 });

@@ -11,7 +11,13 @@ const OUTSIDE_THE_LOBBY: readonly string[] = ['SplashScreen', 'LoadScene', 'UILo
 /** The lobby stays, and the others are closed by the shell, by the server or by the end of a CSS animation. */
 const NOT_LEFT = /^HallScene$|DownloadProgress$|^UICheckersDrawDialog$|^UIMarquee$|ExamGame$/;
 /** These lack nothing that the player has asked for when their requests fail. */
-const QUIET: readonly string[] = ['HallScene', 'SudokuCreateRoomSuccess', 'SudokuWaitTable', 'CheckersExamGame'];
+const QUIET: readonly string[] = [
+  'HallScene',
+  'SudokuCreateRoomSuccess',
+  'SudokuWaitTable',
+  'UIChessIssue',
+  'CheckersExamGame',
+];
 const FAILURES: readonly Mischief[] = ['down', 'refused', 'silent'];
 const NONSENSE: readonly Mischief[] = ['nothing', 'text', 'scrambled'];
 const TIME_OUT = 10_100;

@@ -12,7 +12,6 @@ declare module '#ui/registry.ts' {
     UIClubGameBefore: { info: ClubTable; password: string; type: GameKind; direction: ClubSeat };
     UIClubCChessGame: ClubTable;
     UIClubChessGame: ClubTable;
-    UIChessIssue: { type: GameKind };
     UIClubHall: GameKind;
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
     EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };

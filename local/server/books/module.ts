@@ -6,7 +6,7 @@ import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 
 const KINDS = [GameKind.cchess, GameKind.chess];
-const MAX_RECORD = 20_000;
+export const MAX_RECORD = 20_000;
 
 interface StoredBook extends Omit<ChessBook, 'bookId'> {
   playerId: string;
@@ -16,7 +16,7 @@ interface StoredBook extends Omit<ChessBook, 'bookId'> {
 type Content = Pick<StoredBook, 'type' | 'title' | 'chessBook'>;
 
 /** Every player's own library of positions. */
-class Books extends Service {
+export class Books extends Service {
   private readonly books = this.db.collection<StoredBook>('chess_books');
 
   /** Newest first. */

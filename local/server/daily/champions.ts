@@ -1,11 +1,11 @@
 import type { ChampionAward, DailyChampion, DailyKind, DailySolution } from '#protocol/replies/daily.ts';
 import { DMallSignType } from '#protocol/spending.ts';
-import { dayOf } from '../calendar.ts';
+import { DAY, dayOf } from '../calendar.ts';
 import { Service } from '../context.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
-import { attemptOf, dayName, easiestOf, type Question, questionOf } from './questions.ts';
+import { attemptOf, easiestOf, type Question, questionOf } from './questions.ts';
 
 const AWARD_GOLD = 1000;
 
@@ -15,7 +15,12 @@ const coinAt = (x: number, y: number) =>
 const COINS = [coinAt(100, 68), coinAt(60, 128), coinAt(140, 128)].join('');
 const AWARD_PICTURE = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200">${COINS}</svg>`;
 
-export interface Solve {
+function dayName(day: number): string {
+  const date = new Date(day * DAY);
+  return `${date.getUTCMonth() + 1}月${date.getUTCDate()}日`;
+}
+
+interface Solve {
   playerId: string;
   answer: string;
   /** The solver's own. */

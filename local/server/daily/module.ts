@@ -1,22 +1,40 @@
+import { ServerColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { MAX_KNOWLEDGE_NAME } from '#protocol/replies/books.ts';
 import { DAILY_KINDS, TryStatus } from '#protocol/replies/daily.ts';
+import { MAX_RECORD } from '../books/module.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import { Players } from '../players/players.ts';
 import { ANSWER_LENGTH } from '../puzzles/answer.ts';
 import type { Routes } from '../router.ts';
 import { Champions } from './champions.ts';
+import { KNOWLEDGE_POINTS, type Offer, Submissions } from './submissions.ts';
 import { DailyTries } from './tries.ts';
 
 const kindOf = (params: Params) => params.oneOf('type', DAILY_KINDS);
 const statusOf = (params: Params) => params.oneOf('status', [TryStatus.failed, TryStatus.solved]);
+const bookKindOf = (params: Params) => params.oneOf('type', [GameKind.cchess, GameKind.chess]);
+
+function offerOf(item: Params): Offer {
+  return {
+    type: bookKindOf(item),
+    bookId: item.int('bookId'),
+    chessBook: item.text('chessBook', MAX_RECORD),
+    knowledgeName: item.text('knowledgeName', MAX_KNOWLEDGE_NAME),
+    playerColor: item.oneOf('playerColor', [ServerColor.Black, ServerColor.White]),
+  };
+}
 
 export default function dailyRoutes(routes: Routes, ctx: Context): void {
   const tries = () => ctx.service(DailyTries);
   const champions = () => ctx.service(Champions);
+  const submissions = ctx.service(Submissions);
   const questionIn = (params: Params) => tries().question(kindOf(params), params.int('questionId', { min: 0 }));
   ctx.service(Players).deleted.add((playerId) => {
     tries().forget(playerId);
     champions().forget(playerId);
+    submissions.forget(playerId);
   });
 
   routes.get('api/daily/question/day', ({ player, params }) => tries().day(player.playerId, kindOf(params)));
@@ -45,4 +63,15 @@ export default function dailyRoutes(routes: Routes, ctx: Context): void {
   routes.get('api/daily/question/receiveAward', ({ player, params }) =>
     champions().pay(player.playerId, kindOf(params)),
   );
+
+  routes.get('api/daily/player/knowledgePoint/list', ({ params }) =>
+    KNOWLEDGE_POINTS[bookKindOf(params)].map((name) => ({ name })),
+  );
+  routes.post('api/daily/player/submitBook', ({ player, params }) =>
+    submissions.submit(player.playerId, params.items().map(offerOf)),
+  );
+  routes.get('api/daily/player/list', ({ player, params }) => ({
+    list: params.page(submissions.list(player.playerId, bookKindOf(params))),
+  }));
+  routes.control('review-puzzle', (params) => submissions.review(params.int('id'), params.optionalText('reason')));
 }

@@ -15,7 +15,7 @@ const BANKS: Record<DailyKind, PuzzleBank> = {
   [GameKind.checkers]: checkersBank,
 };
 
-const GRADES = ['入门', '进阶', '挑战'];
+const PER_DAY = 3;
 
 /** A bank's puzzle, as it is set on one day. */
 export interface Question {
@@ -28,26 +28,17 @@ export interface Question {
 
 export function questionOf(kind: DailyKind, id: number): Question {
   const { daily } = BANKS[kind];
-  return { id, kind, day: Math.floor(id / GRADES.length), puzzle: daily[id % daily.length] ?? refuse('题目不存在') };
+  return { id, kind, day: Math.floor(id / PER_DAY), puzzle: daily[id % daily.length] ?? refuse('题目不存在') };
 }
 
-export const easiestOf = (kind: DailyKind, day: number): Question => questionOf(kind, day * GRADES.length);
+export const easiestOf = (kind: DailyKind, day: number): Question => questionOf(kind, day * PER_DAY);
 
 /** From easy to hard. */
 export const questionsOf = (kind: DailyKind, day: number): Question[] =>
-  GRADES.map((_, grade) => questionOf(kind, day * GRADES.length + grade));
-
-export function dayName(day: number): string {
-  const date = new Date(day * DAY);
-  return `${date.getUTCMonth() + 1}月${date.getUTCDate()}日`;
-}
+  Array.from({ length: PER_DAY }, (_, grade) => questionOf(kind, day * PER_DAY + grade));
 
 export function refOf({ id, day, puzzle }: Question): QuestionRef {
-  return {
-    questionId: id,
-    useDate: new Date(day * DAY).toISOString().slice(0, 10),
-    showName: `${dayName(day)}${GRADES[id % GRADES.length]} · ${puzzle.title}`,
-  };
+  return { questionId: id, useDate: new Date(day * DAY).toISOString().slice(0, 10), showName: puzzle.title };
 }
 
 export const attemptOf = (question: Question): DailyAttempt => ({ ...refOf(question), ...question.puzzle.fields });

@@ -1,6 +1,5 @@
 import { Copy, SquarePen, Trash2 } from 'lucide-preact';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
-import { dateFormat } from '#core/time/time.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { ChessBook } from '#protocol/replies/books.ts';
 import { IconButton } from '#ui/kit/button.tsx';
@@ -8,20 +7,15 @@ import { Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
+import type { PageReply } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { type BookKind, openEditor } from './book.ts';
 import css from './books.module.css';
-
-const PAGE_SIZE = 20;
+import { bookList, timeOf } from './lists.ts';
 
 /** The player's own books of one game. */
 export class UIChessBoardRecord extends Screen<BookKind> {
-  private readonly list = new AdaptionList(this, {
-    load: (page) => LHttpAPI.getChessMyBoard(this.data, page, PAGE_SIZE),
-    rows: (data) => data.list,
-    rests: (page) => page.length < PAGE_SIZE,
-  });
+  private readonly list = bookList(this, () => this.data);
 
   override onLoadCompleted() {
     this.listen(Dispatcher, UI_EVENT.REFRESH_MY_BOARD_RECORD, () => this.list.reload());
@@ -52,7 +46,7 @@ export class UIChessBoardRecord extends Screen<BookKind> {
       <Page title="我的棋谱" backName="btn_pass" bare>
         <PagedList list={this.list} keyOf={(book) => book.id} empty="还没有棋谱，摆好局面后保存即可">
           {(book) => (
-            <Row name="item_book" card title={book.title} detail={dateFormat(book.createTime, 'yyyy-MM-dd HH:mm:ss')}>
+            <Row name="item_book" card title={book.title} detail={timeOf(book)}>
               <div class={css.rowActions}>
                 <IconButton {...action} name="btn_look" icon={SquarePen} label="查看" onTap={() => this.look(book)} />
                 <IconButton

@@ -28,7 +28,7 @@ import { DDaily } from './requests.ts';
 import { SHORTAGE_OFFER, showHistory, showPlay, TryStarter } from './ways.ts';
 
 const RULES = [
-  '每天更新入门、进阶、挑战三道题。',
+  '每天更新三道题，由易到难。',
   '每天可免费做题3次，用完后每次需500金币；已解出的题目可免费重做。',
   '当天首次解出一道题时，步数最少者为今日冠军，步数相同则用时短者胜。',
   '冠军次日可在这里领取金币奖励。',
@@ -69,7 +69,7 @@ function QuestionRow({ question, index, showsAuthor, onTap }: QuestionRowProps) 
     <Tap name="item_question" class={css.question} onTap={onTap}>
       <span class={css.numeral}>{'壹贰叁肆伍陆柒捌玖拾'[index] ?? index + 1}</span>
       <Column grow gap={4} class={css.who}>
-        <Text name="label_topic_name" bold clip>
+        <Text name="label_topic_name" size="l" bold clip>
           {question?.showName}
         </Text>
         {showsAuthor && (

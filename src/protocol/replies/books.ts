@@ -1,4 +1,8 @@
+import type { GameKind } from '../kinds.ts';
+
 export const MAX_BOOK_TITLE = 20;
+export const MAX_KNOWLEDGE_NAME = 50;
+export const MAX_SUBMITTED_BOOKS = 50;
 
 /** A position in a player's own library. */
 export interface ChessBook {
@@ -12,8 +16,25 @@ export interface ChessBook {
   createTime: number;
 }
 
+/** Any other value, or none, is a refusal too. */
+export enum ReviewState {
+  waiting = 0,
+  passed = 1,
+  refused = 2,
+}
+
+/** A book that its owner has offered as a daily puzzle. */
+export interface SubmittedPuzzle extends Pick<ChessBook, 'title' | 'chessBook' | 'createTime'> {
+  type: GameKind.cchess | GameKind.chess;
+  /** Who moves first: 0 is black. */
+  playerColor: number;
+  status?: ReviewState;
+}
+
 declare module '#protocol/replies.ts' {
   interface Replies {
     getChessMyBoard: { list: ChessBook[] };
+    getChessIssuePot: { name: string }[];
+    getChessIssueRecord: { list: SubmittedPuzzle[] };
   }
 }

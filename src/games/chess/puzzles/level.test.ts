@@ -5,10 +5,9 @@ import { failure } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { playThrough } from '#rules/chess/record.ts';
-import { transSquareToChessPointByTs } from '#rules/chess/squares.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIChessEndgameGame } from './level.ts';
+import { playOnBoard } from './testing/play.ts';
 
 const ROOK = '7k/8/8/8/8/8/R7/K7 w - - 0 1';
 const QUEEN = '7k/8/5K2/8/8/8/6Q1/8 w - - 0 1';
@@ -16,15 +15,7 @@ const pause = () => vi.advanceTimersByTimeAsync(1100);
 
 class TestScreen extends UIChessEndgameGame {
   override leave = super.leave;
-
-  /** As the board reports a move. */
-  play(san: string): void {
-    const [, fen = '', moves = ''] = /FEN "(.*)"\](.*)/.exec(this.game.answer) ?? [];
-    const move = playThrough(moves.match(/[a-zA-Z]\S+/g) ?? [], fen).move_from_san(san);
-    if (!move) throw new Error(`${san} is no move`);
-    const [from, to] = [transSquareToChessPointByTs(move.from), transSquareToChessPointByTs(move.to)];
-    this.game.board().props.board.onSelectCallBack(to, false, true, from);
-  }
+  play = (san: string) => playOnBoard(this.game, san);
 }
 
 function setUp(fen: string, line: string, playerColor = 1) {

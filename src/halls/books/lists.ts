@@ -1,0 +1,19 @@
+import { dateFormat } from '#core/time/time.ts';
+import type { Owner } from '#engine/owner.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
+import type { BookKind } from './book.ts';
+
+const PAGE_SIZE = 20;
+
+function listOf<Row>(owner: Owner, load: (page: number) => Promise<PageReply<{ list: Row[] }>>) {
+  return new AdaptionList(owner, { load, rows: (data) => data.list, rests: (page) => page.length < PAGE_SIZE });
+}
+
+export const bookList = (owner: Owner, type: () => BookKind) =>
+  listOf(owner, (page) => LHttpAPI.getChessMyBoard(type(), page, PAGE_SIZE));
+
+export const submissionList = (owner: Owner, type: () => BookKind) =>
+  listOf(owner, (page) => LHttpAPI.getChessIssueRecord(page, PAGE_SIZE, type()));
+
+export const timeOf = ({ createTime }: { createTime: number }) => dateFormat(createTime, 'yyyy-MM-dd HH:mm:ss');
