@@ -2,9 +2,8 @@ import { type PlayerOptions, test } from '../fixtures.ts';
 import { shareOfScreens, TOURIST, visit } from '../support/tour.ts';
 import { PRINTS_PER_SHEET, type Print, writeSheet } from './contact-sheet.ts';
 
-const SHARES = 3;
+const SHARES = process.env.ONLY ? 1 : 4;
 const ENTRANCE_MS = 700;
-const ONLY = new RegExp(process.env.ONLY ?? '');
 
 const VIEWS: Record<string, PlayerOptions> = {
   phone: { phone: {}, viewport: { width: 390, height: 844 } },
@@ -16,7 +15,7 @@ for (const [view, options] of Object.entries(VIEWS)) {
   for (let share = 0; share < SHARES; share++) {
     test(`${view} ${share + 1}`, async ({ newPlayer, advance, browser }) => {
       const me = await newPlayer({ ...TOURIST, ...options });
-      const names = (await shareOfScreens(me, share, SHARES)).filter((name) => ONLY.test(name));
+      const names = await shareOfScreens(me, share, SHARES);
       for (let sheet = 1; names.length > 0; sheet++) {
         const prints: Print[] = [];
         for (const name of names.splice(0, PRINTS_PER_SHEET)) {

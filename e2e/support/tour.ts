@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import type { ScreenName } from '#ui/registry.ts';
 import type {} from '../../local/gallery/open-screen.ts';
 import { expect, type Player, type PlayerOptions } from '../fixtures.ts';
@@ -10,10 +11,16 @@ const LAST: ScreenName = 'SudokuGame';
 /** A player whose page can be taken through the screens. Its clock stands, so that toasts and countdowns stay. */
 export const TOURIST: PlayerOptions = { sample: 'HallScene', stillClock: true };
 
-/** One of so many even shares of the registered screens; neighbours in the registry stay together. */
-export async function shareOfScreens({ page }: Player, share: number, shares: number): Promise<ScreenName[]> {
+/** The registered screens; `ONLY='Hall|Game$'` keeps those whose names match. */
+export async function screenNames(page: Page): Promise<ScreenName[]> {
   await page.waitForFunction(() => window.gallery);
   const names = await page.evaluate(() => window.gallery.names());
+  return names.filter((name) => name.match(process.env.ONLY ?? ''));
+}
+
+/** One of so many even shares of the registered screens; neighbours in the registry stay together. */
+export async function shareOfScreens({ page }: Player, share: number, shares: number): Promise<ScreenName[]> {
+  const names = await screenNames(page);
   const size = Math.ceil(names.length / shares);
   return names.slice(share * size, (share + 1) * size).sort((a, b) => Number(a === LAST) - Number(b === LAST));
 }

@@ -4,6 +4,7 @@ import type {} from '../../local/gallery/open-screen.ts';
 import { CONSENTED, expect, test } from '../fixtures.ts';
 import { damage, look } from '../support/inspect.ts';
 import { allowMischief, corruptStorage, MISCHIEFS, type Mischief, ROT, setMischief } from '../support/mischief.ts';
+import { screenNames } from '../support/tour.ts';
 import { findWayOut } from '../support/way-out.ts';
 
 /** These stand in place of the lobby, or log out when they are left. The start has a journey of its own, below. */
@@ -21,7 +22,8 @@ const QUIET: readonly string[] = [
 const FAILURES: readonly Mischief[] = ['down', 'refused', 'silent'];
 const NONSENSE: readonly Mischief[] = ['nothing', 'text', 'scrambled'];
 const TIME_OUT = 10_100;
-const SHARES = ROT.length;
+const ROTS = process.env.ONLY ? ROT.slice(0, 1) : [...ROT, ...ROT, ...ROT];
+const SHARES = ROTS.length;
 
 /** Opens a screen with its requests struck. Answers whether it made any. */
 function showUnder(page: Page, name: ScreenName, kind: Mischief): Promise<boolean> {
@@ -52,7 +54,7 @@ async function settle(): Promise<void> {
   } while (mischief.underWay > 0);
 }
 
-for (const [share, rot] of ROT.entries()) {
+for (const [share, rot] of ROTS.entries()) {
   test(`every screen stands failures, nonsense, hostile text and corrupt storage (${share + 1} of ${SHARES})`, async ({
     newPlayer,
     advance,
@@ -71,7 +73,7 @@ for (const [share, rot] of ROT.entries()) {
     });
     await page.waitForFunction(() => window.gallery);
     await advance(500);
-    const names = (await page.evaluate(() => window.gallery.names()))
+    const names = (await screenNames(page))
       .filter((name) => !OUTSIDE_THE_LOBBY.includes(name))
       .filter((_, index) => index % SHARES === share);
 

@@ -1,7 +1,7 @@
 import { expect, test } from '../fixtures.ts';
 import { shareOfScreens, TOURIST, visit } from '../support/tour.ts';
 
-const SHARES = 3;
+const SHARES = process.env.ONLY ? 1 : 8;
 
 for (let share = 0; share < SHARES; share++) {
   test(`every registered screen opens (${share + 1} of ${SHARES})`, async ({ newPlayer, advance, stage }) => {

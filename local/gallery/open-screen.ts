@@ -22,8 +22,11 @@ const gallery = {
     else uicenter.show(name, UILayer.sceneTop);
   },
   /** Drops what a screen is waiting for, so that one that would move on by itself stays. */
-  hold: (name: ScreenName) => uicenter.getUI(name)?.release(),
-  backToLobby: () => uicenter.removeShowUI(['HallScene']),
+  hold: (name: ScreenName) => uicenter.open.find((open) => open.name === name)?.screen.release(),
+  backToLobby(): void {
+    for (const { pooled, screen } of uicenter.open) if (!pooled) screen.close();
+    uicenter.removeShowUI(['HallScene']);
+  },
 };
 
 declare global {
