@@ -1,0 +1,194 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { open } from '#halls/testing/screen.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { resultOf } from '#net/http/result.ts';
+import { PCrypto } from '#net/session/cipher.ts';
+import { TestTable } from '#play/testing/table.ts';
+import { GameKind, PassType } from '#protocol/kinds.ts';
+import type { DSudokuDailyQuestion } from '#protocol/replies/sudoku-daily.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { UISudokuDailyHistory } from './daily/calendar.tsx';
+import { UISudokuDailyGame } from './daily/game.tsx';
+import { UISudokuDailyGameOver } from './daily/result.ts';
+import { UISudokuEndGame } from './levels/game.tsx';
+import { UISudokuEndgameOver } from './levels/result.ts';
+
+const SOLUTION = '123456789456789123789123456234567891567891234891234567345678912678912345912345678';
+/** The first two cells are blank. */
+const PUZZLE = `00${SOLUTION.slice(2)}`;
+
+let table: TestTable;
+/** Each request waits until the test answers it. */
+let requests: { line: string; answer(result?: unknown): Promise<unknown> }[];
+
+beforeEach(() => {
+  table = new TestTable(GameKind.sudoku);
+  requests = [];
+  vi.spyOn(PCrypto, 'RSA_decode').mockImplementation((text) =>
+    text === 'sealed' ? Promise.resolve(SOLUTION) : Promise.reject(new Error('bad block')),
+  );
+  vi.spyOn(uicenter, 'createSelectorBox2').mockImplementation(({ rightCallBack }) => void rightCallBack?.());
+  vi.spyOn(LHttpAPI, 'httpReq').mockImplementation(
+    (path, text) =>
+      new Promise((resolve) => {
+        const answer = (result?: unknown) => {
+          resolve(resultOf({ code: 1, result }));
+          return vi.advanceTimersByTimeAsync(0);
+        };
+        requests.push({ line: [path, text].filter(Boolean).join(' '), answer });
+      }),
+  );
+});
+
+afterEach(() => vi.restoreAllMocks());
+
+type Shown = Awaited<ReturnType<typeof open>>;
+
+async function type({ tap }: Shown, digit: number, x: number): Promise<void> {
+  for (const name of [`opt_${digit}`, `cell_${x}_0`, `opt_${digit}`]) await tap(name);
+}
+
+const lines = () => requests.map(({ line }) => line);
+
+const question = (fields: Partial<DSudokuDailyQuestion> = {}): DSudokuDailyQuestion => ({
+  ...{ id: 7, questionNo: 7, questionName: '题', difficulty: 1, awardNum: 2, useTime: '2024-02-09' },
+  ...{ subject: PUZZLE, answer: 'sealed', ...fields },
+});
+
+describe('a daily puzzle', () => {
+  it('does not use up the first attempt on an answer that cannot be opened', async () => {
+    await open(new UISudokuDailyGame(), [1, { 1: question({ answer: 'broken' }) }]);
+    expect([lines(), table.toasts]).toEqual([[], ['题库数据不全,请联系客服']]);
+    expect(uicenter.clearGroup).toHaveBeenCalled();
+  });
+
+  it.each([
+    [2, `{"submitAnswer":"${SOLUTION}","questionNo":7,"answerSequence":"0100N,0210N"}`],
+    [3, '{"submitAnswer":"","questionNo":7,"answerSequence":""}'],
+  ])('ending in %i is submitted once, and is unsolved if the server says so', async (digit, body) => {
+    const game = await open(new UISudokuDailyGame(), [1, { 1: question() }]);
+    await requests[0]?.answer();
+    await type(game, 1, 0);
+    expect(game.control('btn_answer')).toBeNull();
+    await type(game, digit, 1);
+    await game.tap('btn_answer');
+    await game.tap('btn_answer');
+    expect(lines().slice(1)).toEqual([`api/sudoku/daily/question/answer/submit ${body}`]);
+    await requests[1]?.answer({ answerCorrect: false });
+    expect(table.screens.get('SudokuDailyGameOver')?.data).toMatchObject({ isWin: false });
+  });
+
+  it('is practised without a request', async () => {
+    const game = await open(new UISudokuDailyGame(), [1, { 1: question({ answerSequence: '0100N' }) }, true]);
+    await type(game, 1, 0);
+    await type(game, 2, 1);
+    await game.tap('btn_answer');
+    expect(table.screens.get('SudokuDailyGameOver')?.data).toMatchObject({ isWin: true, isRestart: true });
+    expect(lines()).toEqual([]);
+  });
+
+  it('leads on over a missing difficulty', async () => {
+    const gameArr = { 1: question(), 4: question() };
+    const data = { isWin: true, levelName: '题', gameInfo: gameArr[1], gameArr, curLevel: 1 };
+    await (await open(new UISudokuDailyGameOver(), data)).tap('btn_next');
+    expect(table.screens.get('SudokuDailyGame')?.data).toEqual([4, gameArr]);
+  });
+});
+
+it('the calendar lays a month out from Monday, and drops overtaken replies', async () => {
+  const { control, tap } = await open(new UISudokuDailyHistory(), undefined);
+  const historyData = ['08', '09'].map((day) => ({ useTime: `2024-02-${day}`, questionNum: 5, userCompleteNum: 0 }));
+  await requests[1]?.answer({ currentDay: '2024-02-09', earliest: '2023-12-05', latest: '2024-02', historyData });
+  const layout = [control('item_day1')?.style.gridColumn, !!control('item_day29'), !!control('item_day30')];
+  expect([...layout, !!control('box_right')]).toEqual(['4', true, false, false]);
+  await tap('item_day8');
+  await requests[2]?.answer([question({ useTime: '2024-02-08' })]);
+  await requests[0]?.answer([question()]);
+  expect(control('label_day')?.textContent).toContain('2024-02-08');
+
+  await tap('box_left');
+  await tap('box_left');
+  await requests[4]?.answer({});
+  await tap('box_left');
+  await requests[5]?.answer({});
+  await requests[3]?.answer({});
+  expect(lines().at(-1)).toBe('api/sudoku/daily/question/history yearMonth=2023-12');
+  expect([control('label_month')?.textContent, control('box_left')]).toEqual(['2023年12月', null]);
+});
+
+describe('a level', () => {
+  const names = { bigPointCode: 'H', bigPointTitle: '疾风', smallPointCode: '3', smallPointTitle: '启程' };
+  const dendGame = {
+    ...names,
+    chessBook: PUZZLE,
+    helpBook: 'sealed',
+    countDown: 9,
+    tips: 1,
+    errorNumber: 3,
+    playerColor: 0,
+  };
+  const level = { code: 'H', nowNum: 3, allNum: 110, passType: PassType.QUICK, dendGame };
+  const result = () => table.screens.get('SudokuEndgameOver')?.data;
+
+  it('holds a wrong digit for a second, then uncovers the notes, and fails at the third without a report', async () => {
+    const game = await open(new UISudokuEndGame(), level);
+    await game.tap('btn_record');
+    await type(game, 4, 0);
+    await game.tap('btn_move');
+    await type(game, 5, 0);
+    await type(game, 1, 0);
+    expect(game.control('cell_0_0')?.textContent).toBe('5');
+    await vi.advanceTimersByTimeAsync(1100);
+    expect(game.control('cell_0_0')?.textContent).toBe('4');
+    await type(game, 5, 0);
+    await type(game, 5, 1);
+    expect([result(), lines()]).toMatchObject([{ isWin: false, submitAnswer: `55${SOLUTION.slice(2)}` }, []]);
+  });
+
+  it('has one outcome when its time ends during the report', async () => {
+    const game = await open(new UISudokuEndGame(), level);
+    await type(game, 1, 0);
+    for (const name of ['btn_tip', 'cell_1_0', 'btn_use_tip']) await game.tap(name);
+    await requests[0]?.answer();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([result(), ...lines()]).toEqual([
+      undefined,
+      'api/check/point/use/help type=7&gameType=8&level=H3&passType=0',
+      'api/check/point/pass/point {"code":"H3","type":8,"passType":1,"submitAnswer":"0100N,0210NH"}',
+    ]);
+    await requests[1]?.answer({ nextPoint: '4' });
+    expect(result()).toMatchObject({ isWin: true, nextLevel: 4 });
+  });
+
+  it('keeps an earlier try’s wipe and hint off the retry', async () => {
+    const screen = new UISudokuEndGame();
+    const game = await open(screen, level);
+    await type(game, 5, 0);
+    for (const name of ['btn_tip', 'cell_1_0', 'btn_use_tip']) await game.tap(name);
+    await vi.advanceTimersByTimeAsync(600);
+    screen.begin(level);
+    await requests[0]?.answer();
+    await type(game, 6, 0);
+    await vi.advanceTimersByTimeAsync(600);
+    expect(['cell_0_0', 'cell_1_0'].map((name) => game.control(name)?.textContent)).toEqual(['6', '']);
+  });
+
+  it.each([
+    [{ isWin: true, nextLevel: 4 }, true],
+    [{ isWin: true, nextLevel: 0 }, false],
+    [{ isWin: true, nextLevel: 4, maxLevel: 3 }, false],
+    [{ isWin: false }, true],
+  ])('ending in %o offers another: %s', async (outcome, offered) => {
+    const data = {
+      bigPointCode: 'H',
+      bigName: '',
+      levelNum: '3',
+      levelName: '',
+      maxLevel: 110,
+      passType: level.passType,
+    };
+    const { control } = await open(new UISudokuEndgameOver(), { ...data, ...outcome });
+    expect(!!control('btn_next')).toBe(offered);
+  });
+});
