@@ -60,6 +60,7 @@ interface GameLayoutProps {
   /** Between the table and the bar: a number pad. */
   keys?: ComponentChildren;
   bar: ComponentChildren;
+  onPointerDown?: (event: PointerEvent) => void;
   /** Drawn over everything. */
   children?: ComponentChildren;
 }
@@ -77,11 +78,13 @@ export function GameLayout({
   canMove,
   keys,
   bar,
+  onPointerDown,
   children,
 }: GameLayoutProps) {
   return (
     <div
       class={css.screen}
+      onPointerDown={onPointerDown}
       style={{ '--teal-ground': CSkinMgr.getGameBgStyleSkin(kind, skin), '--aspect': boardAspect }}
     >
       <Page tone="teal" bare header={header}>

@@ -126,38 +126,37 @@ export abstract class SoloPlay<Data> extends Screen<Data> {
       if (target instanceof Element && !target.closest('button')) this.onGroundTouch?.();
     };
     return (
-      <div onPointerDown={onPointerDown}>
-        <GameLayout
-          kind={GameKind.sudoku}
-          skin={skin}
-          header={<GameHeader title={title} notes={notes} leading={back} trailing={!isReview && clock} />}
-          top={scene.above}
-          bottom={scene.below}
-          boardAspect={1}
-          board={
-            <>
-              <BoardView board={board} skin={skin} />
-              {scene.cover}
-            </>
-          }
-          canMove={board.canPlay}
-          keys={this.keys(scene)}
-          bar={
-            <>
-              <IconButton
-                name={isReview ? 'btn_rMore' : 'btn_more'}
-                icon={Menu}
-                label="更多"
-                captioned
-                onTap={() => (this.showsMenu = true)}
-              />
-              {scene.buttons}
-            </>
-          }
-        >
-          {this.showsMenu && <GameMenu rows={rows} onClose={() => (this.showsMenu = false)} />}
-        </GameLayout>
-      </div>
+      <GameLayout
+        kind={GameKind.sudoku}
+        skin={skin}
+        onPointerDown={onPointerDown}
+        header={<GameHeader title={title} notes={notes} leading={back} trailing={!isReview && clock} />}
+        top={scene.above}
+        bottom={scene.below}
+        boardAspect={1}
+        board={
+          <>
+            <BoardView board={board} skin={skin} />
+            {scene.cover}
+          </>
+        }
+        canMove={board.canPlay}
+        keys={this.keys(scene)}
+        bar={
+          <>
+            <IconButton
+              name={isReview ? 'btn_rMore' : 'btn_more'}
+              icon={Menu}
+              label="更多"
+              captioned
+              onTap={() => (this.showsMenu = true)}
+            />
+            {scene.buttons}
+          </>
+        }
+      >
+        {this.showsMenu && <GameMenu rows={rows} onClose={() => (this.showsMenu = false)} />}
+      </GameLayout>
     );
   }
 }
