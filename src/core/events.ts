@@ -1,4 +1,5 @@
 import { Emitter } from '#engine/emitter.ts';
+import type { DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { EHallWindow } from '#protocol/replies/lobby.ts';
 
 export { EHallWindow };
@@ -223,6 +224,7 @@ export interface DispatcherEvents {
   [CLUB_EVENT.CLUB_REFRESH_SET]: [];
   [CLUB_EVENT.REFRESH_MY_CLUB_LIST]: [];
   [CLUB_EVENT.REFRESH_EXAMINE_POT]: [];
+  [CLUB_EVENT.SET_TABLEDATA]: [table: DClubTableInfo];
   [MATCH_EVENT.REFRESH_BARRAGE]: [];
   [GOBANG_EVENT.PEACE_GRAY]: [];
   [GOBANG_EVENT.CHANGE]: [flag: boolean];

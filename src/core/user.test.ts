@@ -27,6 +27,6 @@ it('tracks the club rooms owned in each game', () => {
   for (const room of [11, 12, 13]) user.refreshClubInfo(GameKind.chess, EClubRole.master, room);
   expect([user.isClubBoss(GameKind.chess), user.isClubBoss(GameKind.cchess)]).toEqual([true, false]);
   for (const room of ['12', 99]) user.refreshClubInfo(GameKind.chess, EClubRole.people, room);
-  expect(user.chessClubs?.roomIds).toEqual([11, 13]);
+  expect(user.chessClubs).toEqual({ role: EClubRole.master, roomIds: [11, 13] });
   expect([GameKind.chess, GameKind.go].map((kind) => user.isClubBossFromId('13', kind))).toEqual([true, false]);
 });

@@ -271,7 +271,7 @@ export class D_User extends AccountFields {
     return this.clubsOf(kind)?.roomIds?.some((id) => String(id) === String(roomId)) ?? false;
   }
 
-  /** Becoming master adds the room to those owned; any other role takes it away. */
+  /** Becoming master adds the room to those owned; any other role takes it away, and holds once none is left. */
   refreshClubInfo(kind: GameKind, role: EClubRole, roomId: string | number): void {
     const field = CLUB_FIELDS[kind];
     if (!field) return;
@@ -279,7 +279,7 @@ export class D_User extends AccountFields {
     const index = roomIds.findIndex((id) => String(id) === String(roomId));
     if (role === EClubRole.master) roomIds.push(roomId);
     else if (index >= 0) roomIds.splice(index, 1);
-    this[field] = { role, roomIds };
+    this[field] = { role: roomIds.length > 0 ? EClubRole.master : role, roomIds };
   }
 
   private clubsOf(kind: GameKind): DClubRole | undefined {

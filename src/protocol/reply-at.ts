@@ -8,6 +8,7 @@ type TableFile =
   | typeof import('./endpoints/book.ts')
   | typeof import('./endpoints/card.ts')
   | typeof import('./endpoints/classroom.ts')
+  | typeof import('./endpoints/clubs.ts')
   | typeof import('./endpoints/competition.ts')
   | typeof import('./endpoints/course-order.ts')
   | typeof import('./endpoints/daily.ts')

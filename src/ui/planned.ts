@@ -1,5 +1,4 @@
 import type { GameKind } from '#protocol/kinds.ts';
-import type { ClubSeat, ClubTable } from '#protocol/replies/links.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import type { AthleteRecord } from '#protocol/replies/sudoku-hall.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
@@ -7,12 +6,6 @@ import type { ReplyOf } from '#protocol/replies.ts';
 // Names that are opened from somewhere but have no class: showing one says "敬请期待".
 declare module '#ui/registry.ts' {
   interface Screens {
-    /** Called with the text that the player has entered. */
-    UIClubPassword: (typed: string) => void;
-    UIClubGameBefore: { info: ClubTable; password: string; type: GameKind; direction: ClubSeat };
-    UIClubCChessGame: ClubTable;
-    UIClubChessGame: ClubTable;
-    UIClubHall: GameKind;
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
     EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
     WalletHall: undefined;

@@ -67,6 +67,10 @@ export interface Terms {
   extra?: GameRecord;
   /** Played elsewhere, on an electronic board: no clock runs here and no house player moves. */
   relayed?: boolean;
+  /** The position to begin from, as the plug-in's `startOf` gave it. */
+  start?: string;
+  /** Kept out of other players' lists while it runs. */
+  secluded?: boolean;
   /** Its row in the lists names no players. */
   unnamed?: boolean;
 }

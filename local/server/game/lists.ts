@@ -40,7 +40,7 @@ export function serveLists(routes: Routes, ctx: Context): void {
   const list = (params: Params, query: GameQuery, toRow = gameRow) => {
     const page = pageOf(params);
     for (const plugin of PLUGINS) if (!page.kind || plugin.kind === page.kind) seedGames(ctx, plugin);
-    const games = ctx.service(GameStore).list({ ...page, ...query });
+    const games = ctx.service(GameStore).list({ ...page, secluded: false, ...query });
     return games.map((game) => ({ ...toRow(ctx, game), ...(game.terms.unnamed && { pp: undefined }) }));
   };
   const live = ({ params }: Call) => list(params, { status: GameState.Playing, relayed: false });
@@ -53,7 +53,7 @@ export function serveLists(routes: Routes, ctx: Context): void {
   routes.get(GAME_LIST_PATHS[GameListType.myHistory], history);
   routes.get(GAME_LIST_PATHS[GameListType.myChessKifu], history);
   routes.get(GAME_LIST_PATHS[GameListType.myActive], ({ params, player }) =>
-    list(params, { status: GameState.Playing, playerIds: [player.playerId] }),
+    list(params, { status: GameState.Playing, playerIds: [player.playerId], secluded: undefined }),
   );
   routes.get(GAME_LIST_PATHS[GameListType.followed], ({ params, player }) =>
     list(params, { playerIds: ctx.service(Friends).of(player.playerId) }),

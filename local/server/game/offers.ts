@@ -1,3 +1,4 @@
+import { GameGt } from '#protocol/kinds.ts';
 import type { GameOp } from '#protocol/operations.ts';
 import type { Cancel } from '../clock.ts';
 import { refuse } from '../reply.ts';
@@ -40,7 +41,8 @@ export class Offers {
     const wait = rival.house ? HOUSE_ANSWER_DELAY : OFFER_WAIT;
     const cancel = table.ctx.clock.after(wait, () => this.answer(rival, offer.answer, agrees()));
     this.open = { offer, from, cancel };
-    table.holdClock(OFFER_WAIT);
+    // At a club table the clocks run on.
+    table.holdClock(table.game.terms.gt === GameGt.CLUB ? 0 : OFFER_WAIT);
     table.tellPlayers(offer.ask, undefined, from);
   }
 

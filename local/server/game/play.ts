@@ -60,6 +60,7 @@ export function servePlay(ctx: Context): void {
     const { game } = table;
     if (game.status !== GameState.Ended) refuse('对局尚未结束');
     if (game.terms.gt === GameGt.MATCH) refuse('比赛对局不能再来一局');
+    if (game.terms.gt === GameGt.CLUB) refuse('请回到棋桌准备');
     games.checkFree(seat.playerId, game.terms);
     const rival = table.rivalOf(seat);
     if (!rival.house && !hub.groups.has(table.id, rival.playerId)) refuse('对方已离开');

@@ -2,6 +2,7 @@ import type { DGameEnd, DGameMove, GameRecord, GameSetup, ServerColor } from '#p
 import type { PlayableKind } from '#protocol/kinds.ts';
 import type { GameOp } from '#protocol/operations.ts';
 import type { JoinRule, SeatFigures } from '#protocol/replies/game-lists.ts';
+import type { PgnRecord } from '#rules/pgn/parser.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import type { Routes } from '../router.ts';
@@ -87,6 +88,8 @@ export interface GamePlugin<State = unknown> {
   setupOf?(rule: JoinRule): GameSetup;
   /** The board and options that a room's creator asks for; the times are read for you. */
   readSetup?(params: Params): GameSetup;
+  /** The last position of a saved record, for `Terms.start`. Refuses one from which no game can be played. */
+  startOf?(record: PgnRecord): string;
   /** How many moves have the step time `pst`, if not 6. */
   firstMoves?(terms: Terms): number;
   /** Whether the players stay on their sides in a rematch, as in a handicap game. */

@@ -3,8 +3,9 @@ import { GameGt } from '#protocol/kinds.ts';
 import type { Context } from '../context.ts';
 import { Games } from './games.ts';
 import { usualTerms } from './join-rules.ts';
-import type { GamePlugin } from './plugin.ts';
+import type { GamePlugin, SampleGame } from './plugin.ts';
 import { housePair, playMoves, relayTerms } from './relays.ts';
+import type { Table } from './table.ts';
 
 const SPACING = 17 * 60_000;
 const SECONDS_A_MOVE = 4;
@@ -18,12 +19,16 @@ export function seedGames(ctx: Context, plugin: GamePlugin): void {
       const terms = { ...usual, unnamed, setup: { ...usual.setup, ...setup } };
       const createdAt = ctx.clock.now() - (index + 1) * SPACING;
       const table = games.begin(games.open(terms, housePair(ctx, 2 * plugin.kind + index), { createdAt }));
-      for (const move of moves) {
-        table.game.elapsed += SECONDS_A_MOVE * 1000;
-        playMoves(table, [move]);
-      }
-      const loser = table.rules.turn();
-      if (resigned && loser !== undefined) table.finish({ winner: otherColor(loser), cause: 'resign' });
+      playSample(table, { moves, resigned });
     }
   });
+}
+
+export function playSample(table: Table, { moves, resigned }: SampleGame): void {
+  for (const move of moves) {
+    table.game.elapsed += SECONDS_A_MOVE * 1000;
+    playMoves(table, [move]);
+  }
+  const loser = table.rules.turn();
+  if (resigned && loser !== undefined) table.finish({ winner: otherColor(loser), cause: 'resign' });
 }

@@ -11,6 +11,8 @@ export interface GameQuery {
   playerIds?: readonly string[];
   status?: GameState;
   relayed?: boolean;
+  /** False leaves out the running games that are played behind a password. */
+  secluded?: boolean;
   /** Begun before this time. */
   older?: number;
   limit?: number;
@@ -54,13 +56,14 @@ export class GameStore extends Service {
   }
 
   /** Newest first. */
-  list({ kind, playerIds, status, relayed, older, limit = -1, offset = 0 }: GameQuery): Game[] {
+  list({ kind, playerIds, status, relayed, secluded, older, limit = -1, offset = 0 }: GameQuery): Game[] {
     const seated = 'id IN (SELECT gameId FROM game_seats WHERE playerId IN (SELECT value FROM json_each(?)))';
     const tests: [string, SqlValue][] = [
       ['status != ?', GameState.Waiting],
       ['kind = ?', kind],
       ['status = ?', status],
       ['relayed = ?', relayed],
+      [`(status = ${GameState.Playing} AND json_extract(record, '$.terms.secluded') IS 1) = ?`, secluded],
       ['createdAt < ?', older],
       [seated, playerIds && JSON.stringify(playerIds)],
     ];

@@ -8,7 +8,6 @@ import type { Routes } from '../router.ts';
 
 const NOTICES = ['欢迎来到枰澜！棋力测评全天开放，以棋定级，步步高升。', '请文明对局，使用软件作弊将被禁止对局。'];
 const SUDOKU_NOTICES = ['欢迎来到枰澜数独！金币场全天开放，入座即可开局。', '初学数独？先到数独教学看看排除法吧。'];
-const IN_NO_CLUB = 2;
 
 /** Gold owed for the hint bags of the old endgame challenge. */
 export class Refunds extends Service {
@@ -40,6 +39,4 @@ export default function hallRoutes(routes: Routes, ctx: Context): void {
   routes.get('api/check/point/queryRefundableCoin', ({ player }) => refunds().of(player.playerId));
   routes.get('api/check/point/receiveSilkBagCoin', ({ player }) => refunds().pay(player.playerId));
 
-  // This server holds no clubs.
-  routes.get('api/chessroom/get/role', (): ReplyOf<'reqOwnClubs'> => ({ role: IN_NO_CLUB, roomIds: [] }));
 }

@@ -1,11 +1,15 @@
+import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { gameName } from '#core/games.ts';
 import { DUser, EClubRole } from '#core/user.ts';
-import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
-import { CSocket } from '#net/socket/socket.ts';
+import { Owner } from '#engine/owner.ts';
+import { openClubTable } from '#halls/frame/clubs.ts';
+import { DClubApi } from '#modes/clubs/api.ts';
+import { hearClub, isOwn, tellRefusal } from '#modes/clubs/messages.ts';
+import { takeSeat } from '#modes/clubs/seating.ts';
+import { isEmpty } from '#modes/clubs/seats.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import type { ClubSeat, ClubTable } from '#protocol/replies/links.ts';
-import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { GameOp } from '#protocol/operations.ts';
+import type { ClubKind, DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 export interface ClubInvite {
@@ -17,7 +21,8 @@ export interface ClubInvite {
   seat: string;
 }
 
-const WITHOUT_RULES = 0;
+/** Holds the accepted invitation until its seat is granted or refused. */
+const accepted = new Owner();
 
 export function showClubInvite(invite: ClubInvite): void {
   uicenter.showSystemTip({
@@ -28,40 +33,37 @@ export function showClubInvite(invite: ClubInvite): void {
   });
 }
 
-async function accept({ tableSerial, clubId, kind, seat: offered }: ClubInvite): Promise<void> {
-  const found = await LHttpAPI.reqFindClubTable(tableSerial, clubId);
-  if (!found.ok) return tellFailure(found);
-  const table = found.data;
-  if (!table) return uicenter.createWaitBox('房间不存在');
-  if (!table.avatarLeft && !table.avatarRight) return uicenter.createWaitBox('房间已解散');
+async function accept({ tableSerial, clubId, kind, seat }: ClubInvite): Promise<void> {
+  accepted.release();
+  const found = await DClubApi.reqFind(tableSerial, clubId);
+  if (!found.ok) return;
+  const info = found.data;
+  if (!info?.tableId || (kind !== GameKind.cchess && kind !== GameKind.chess))
+    return uicenter.createWaitBox('房间不存在');
+  if (isEmpty(info)) return uicenter.createWaitBox('房间已解散');
 
-  uicenter.lock(true);
   DUser.joinClubRole = EClubRole.other;
-  const membership = await LHttpAPI.reqClubRole(table.roomId);
-  uicenter.lock(false);
-  if (!membership.ok) return tellFailure(membership);
+  const membership = await uicenter.lockWhile(accepted, DClubApi.reqClubRole(info.roomId));
+  if (!membership.ok) return;
   DUser.joinClubRole = membership.data.role;
-
-  const seat = offered === 'LEFT' ? 'LEFT' : 'RIGHT';
-  if (DUser.joinClubRole === EClubRole.other) return uicenter.createWaitBox('不是本棋社成员无法使用');
-  if (seat === 'LEFT' ? table.avatarLeft : table.avatarRight) return uicenter.createWaitBox('座位有人');
-  if (!table.password) return onJoin(seat, table, kind);
-  uicenter.show('UIClubPassword', UILayer.sceneTop, {
-    data: (typed) => (typed === table.password ? onJoin(seat, table, kind) : uicenter.createWaitBox('密码错误')),
-  });
+  takeSeat(accepted, { info, type: kind, direction: seat === 'LEFT' ? 'LEFT' : 'RIGHT' }, () => expectSeat(kind, info));
 }
 
-function onJoin(seat: ClubSeat, table: ClubTable, kind: GameKind): void {
-  const { roomId, tableId, password = '' } = table;
-  if (table.status === WITHOUT_RULES) {
-    const data = { info: table, password, type: kind, direction: seat };
-    uicenter.show('UIClubGameBefore', UILayer.sceneTop, { data, group: uiCreateGroup.cnchess });
-    return;
-  }
-  CSocket.reqClubSeat(roomId, tableId, seat, password, kind, String(roomId));
-  if (kind === GameKind.cchess) {
-    uicenter.show('UIClubCChessGame', UILayer.sceneTop, { data: table, group: uiCreateGroup.cnchess });
-  } else if (kind === GameKind.chess) {
-    uicenter.show('UIClubChessGame', UILayer.sceneTop, { data: table, group: uiCreateGroup.chess });
-  }
+/** No club screen lies beneath to open the table. */
+function expectSeat(kind: ClubKind, table: DClubTableInfo): void {
+  hearClub(
+    accepted,
+    GameOp.CLUB_SEAT,
+    (message) => {
+      if (!isOwn(message)) return;
+      accepted.release();
+      openClubTable(kind, table);
+    },
+    (refusal) => {
+      accepted.release();
+      tellRefusal(refusal);
+    },
+  );
+  // The player has given the invitation up, and asks for a seat in a club.
+  accepted.listen(Dispatcher, CLUB_EVENT.SET_TABLEDATA, () => accepted.release());
 }

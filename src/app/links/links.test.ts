@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { EClubRole } from '#core/user.ts';
+import { DUser, EClubRole } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { CGameMgr } from '#play/router.ts';
-import type { ClubTable } from '#protocol/replies/links.ts';
+import { GameOp, localToSvrOp } from '#protocol/operations.ts';
+import type { DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { FRout } from './routes.ts';
 
@@ -31,16 +32,17 @@ it('carries out every readable game link two seconds later', () => {
   expect(CGameMgr.gameFromWeb).toBe(true);
 });
 
-it.each<[seats: Partial<ClubTable> | null, role: EClubRole, outcome: string]>([
+it.each<[seats: Partial<DClubTableInfo> | null, role: EClubRole, outcome: string]>([
   [null, EClubRole.people, '房间不存在'],
   [{}, EClubRole.people, '房间已解散'],
   [{ avatarRight: 'a' }, EClubRole.other, '不是本棋社成员无法使用'],
   [{ avatarLeft: 'a' }, EClubRole.people, '座位有人'],
+  [{ avatarRight: 'a', hasPassword: true }, EClubRole.people, 'UIClubPassword'],
   [{ avatarRight: 'a', password: '1234' }, EClubRole.people, 'UIClubPassword'],
   [{ avatarRight: 'a', status: 0 }, EClubRole.master, 'UIClubGameBefore'],
   [{ avatarRight: 'a' }, EClubRole.people, 'UIClubCChessGame'],
 ])('a club invitation to the left seat of %j as role %i ends in %s', async (seats, role, outcome) => {
-  const table = seats && { roomId: 7, tableId: 8, status: 1, ...seats };
+  const table = seats && { roomId: 7, tableId: 8, tableSerial: 3, status: 1, ...seats };
   vi.spyOn(LHttpAPI, 'reqFindClubTable').mockResolvedValue(answer(table));
   vi.spyOn(LHttpAPI, 'reqClubRole').mockResolvedValue(answer({ role }));
   const seat = vi.spyOn(CSocket, 'reqClubSeat').mockReturnValue('');
@@ -51,7 +53,11 @@ it.each<[seats: Partial<ClubTable> | null, role: EClubRole, outcome: string]>([
   FRout.gotoPageByRout({ t: '12', m: '听雨', n: '3', c: '7', d: '2', e: '松风社', f: 'LEFT' }, true);
   expect(tip.mock.lastCall?.[0].tip).toBe('您的好友听雨\n邀请您进入松风社（象棋）对弈');
   await tip.mock.lastCall?.[0].okCall?.();
+  // The table opens on the player's own seat, and only once.
+  const seated = (from_id: string) =>
+    CSocket.handlerMessage({ op: localToSvrOp(GameOp.CLUB_SEAT, 2), code: 1, from_id });
+  if (seat.mock.lastCall) for (const playerId of ['other', DUser.playerId, DUser.playerId]) seated(playerId);
 
   expect([...toast.mock.calls, ...show.mock.calls].map(([first]) => first)).toEqual([outcome]);
-  expect(seat.mock.calls).toEqual(outcome === 'UIClubCChessGame' ? [[7, 8, 'LEFT', '', 2, '7']] : []);
+  expect(seat.mock.calls).toEqual(outcome === 'UIClubCChessGame' ? [[7, 8, 'LEFT', null, 2, '7']] : []);
 });

@@ -6,7 +6,7 @@ import { tellFailure } from '#net/http/failure.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { DGameCheck } from '#play/model/checks.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
-import type { ClubTable } from '#protocol/replies/links.ts';
+import type { ClubKind, DClubTableInfo } from '#protocol/replies/clubs.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
@@ -17,8 +17,6 @@ const CLUBS = {
   [GameKind.cchess]: { field: 'cchessClubs', table: 'UIClubCChessGame' },
   [GameKind.chess]: { field: 'chessClubs', table: 'UIClubChessGame' },
 } as const;
-
-type ClubKind = keyof typeof CLUBS;
 
 export function clubsEntry(kind: ClubKind): HallEntry {
   return { name: 'btn_association', label: '棋社', icon: Landmark, run: (hall) => enterClubs(kind, hall) };
@@ -43,9 +41,12 @@ function offerReturn(kind: ClubKind, game: UnfinishedGame, hall: Screen): void {
 }
 
 export function returnToClubTable({ type, roomId = '', tableSerial = 0 }: UnfinishedGame, from: Screen): void {
-  const sitDown = (table: ClubTable | null) => {
-    if (table && (type === GameKind.cchess || type === GameKind.chess))
-      uicenter.show(CLUBS[type].table, UILayer.sceneTop, { data: table, group: GAME_GROUPS[type] });
+  const sitDown = (table: DClubTableInfo | null) => {
+    if (table && (type === GameKind.cchess || type === GameKind.chess)) openClubTable(type, table);
   };
   void fetches(() => LHttpAPI.reqFindClubTable(tableSerial, roomId), sitDown)(from);
+}
+
+export function openClubTable(kind: ClubKind, table: DClubTableInfo): void {
+  uicenter.show(CLUBS[kind].table, UILayer.sceneTop, { data: table, group: GAME_GROUPS[kind] });
 }

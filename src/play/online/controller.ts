@@ -89,6 +89,8 @@ export class CGameOnline extends GameController {
   @observable rankInfo: RankInfo | undefined = undefined;
   /** A competition game by arranged pairing. */
   arrange = false;
+  /** The clocks stand while a draw is offered. */
+  readonly drawHoldsClock: boolean = true;
   protected readonly refetchCodes: readonly number[];
 
   constructor(readonly adapter: GameAdapter) {
@@ -242,14 +244,8 @@ export class CGameOnline extends GameController {
     this.entry.start();
     this.room.start();
     this.twoGames.start();
-    this.resync.start();
-    this.clocks.start();
-    this.draws.start();
+    this.hearPlay();
     this.hearRematch(this);
-    this.hearViewCount();
-    this.hear(GameOp.MOVE, (message, move) => this.checkGame(message) && this.onMove(message, move));
-    for (const op of END_OPS) this.hear(op, (message, end) => this.onGameEnd(message, end));
-    this.hear(GameOp.CHECK_GAME_END, (message, end) => end && this.onMissedEnd(message, end));
     this.hearOwn(GameOp.LEVEL_UP, (_, change) => change && this.onRankChange(change));
     if (this.adapter.relays === 'eleBoards')
       this.hearOwn(GameOp.LIVE_TIME, (_, entries = []) => this.onEleBoardTime(entries));
@@ -259,13 +255,28 @@ export class CGameOnline extends GameController {
     });
   }
 
+  /** What every game needs, however it was come by: moves, clocks, draws and the end. */
+  protected hearPlay(): void {
+    this.resync.start();
+    this.clocks.start();
+    this.draws.start();
+    this.hearViewCount();
+    this.hear(GameOp.MOVE, (message, move) => this.checkGame(message) && this.onMove(message, move));
+    for (const op of END_OPS) this.hear(op, (message, end) => this.onGameEnd(message, end));
+    this.hear(GameOp.CHECK_GAME_END, (message, end) => end && this.onMissedEnd(message, end));
+  }
+
+  protected seatPlayers(game: DGame): void {
+    this.seats.setPlayers(game);
+  }
+
   protected readLine(game: DGame): GameLine {
     return this.adapter.notation.read(recordText(game), game);
   }
 
   protected override onGameChanged(game: DGame): void {
     super.onGameChanged(game);
-    this.seats.setPlayers(game);
+    this.seatPlayers(game);
     this.viewCount = game.viewCount ?? this.viewCount;
     const line = this.readLine(game);
     // The first record may have no moves yet, but its text has the tags.
@@ -313,7 +324,7 @@ export class CGameOnline extends GameController {
   }
 
   /** The end does not say how many moves were made. */
-  private fetchLastMoves(): void {
+  protected fetchLastMoves(): void {
     this.hear(GameOp.GAME, (message, record) => {
       if (!this.checkGame(message)) return;
       const line = record && this.readLine(record);

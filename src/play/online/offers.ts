@@ -48,7 +48,7 @@ export class DrawOffers {
     const dialog = game.adapter.screens.drawOffer;
     if (!dialog) return;
     game.hearOwn(GameOp.DRAW, (offer) => {
-      game.clocks.pause(OFFER_WAIT_TIME);
+      if (game.drawHoldsClock) game.clocks.pause(OFFER_WAIT_TIME);
       presentOffer(game, offer, dialog, (a, gameId) => CSocket.reqDrawResp({ ...offer, a }, game.gameKind, gameId));
     });
     game.hearOwn(GameOp.CNF_DRAW, (message, answer) => this.onDrawResp(message, answer, dialog));

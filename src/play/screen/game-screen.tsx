@@ -35,6 +35,7 @@ import { localPlayer, onlinePlayer } from './panel-players.ts';
 import { PlayerPanel, type Side } from './player-panel.tsx';
 import { Review, type Segments } from './review.ts';
 import { ReviewBar } from './review-bar.tsx';
+import { segmentsOf } from './segments.ts';
 
 export type GameOutcome = Pick<ResultData, 'result' | 'dgameEnd' | 'sc' | 'showDesc'>;
 
@@ -49,7 +50,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   @observable private reviewsCompetition = false;
   /** From the game's end until the board shows another move. */
   @observable private isEnd = false;
-  private readonly segments = computed(() => this.readSegments());
+  private readonly segments = computed((): Segments => (this.game ? segmentsOf(this.game) : [this.local.line]));
   private readonly shownStep = computed(() => this.step);
   private readonly canMove = computed(() => this.boardView().canMove);
   protected readonly review = new Review(() => this.segments.value);
@@ -314,15 +315,6 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   private get offersAppeal(): boolean {
     if (DRoom.roomType === RoomType.MATCH) return true;
     return this.face.appeal === 'afterCompetition' ? this.reviewsCompetition : !!this.game && isAppealOpen(this.game);
-  }
-
-  private readSegments(): Segments {
-    const { game } = this;
-    const record = game?.gameInfo ?? {};
-    const read = (text: string) => this.face.adapter.notation.read(text, record);
-    const [first, ...between] = record.chessBooks?.slice(0, -1).map(({ book }) => read(book)) ?? [];
-    const { line } = game ?? this.local;
-    return first ? [first, ...between, line] : [line];
   }
 
   private gameEndCall(game: Online, end: DGameEnd, color: ServerColor | undefined): void {

@@ -14,6 +14,8 @@ export interface ChessBook {
   chessBook: string;
   /** Milliseconds. */
   createTime: number;
+  /** 0 or absent if it was never changed. */
+  updateTime?: number;
 }
 
 /** Any other value, or none, is a refusal too. */

@@ -8,6 +8,8 @@ export function withMove(text: string, count: number, move: string): string {
 export const withMoves = (tags: string, moves: readonly string[]): string =>
   moves.reduce((text, move, count) => withMove(text, count, move), tags);
 
+export const withStart = (tags: string, fen: string | undefined): string => (fen ? `${tags}\n[FEN "${fen}"]` : tags);
+
 /** The tags a line each, and the numbered moves right after the last of them. */
 export function writeRecord(tags: readonly string[], moves: readonly string[]): string {
   return tags.join('\n') + moves.map((move, i) => `${i % 2 ? '' : ` ${i / 2 + 1}.`} ${move}`).join('');

@@ -5,13 +5,14 @@ import { CCColor } from '#rules/cchess/model.ts';
 import { iccs2Move, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import { FCCSearch } from '#rules/cchess/search.ts';
-import { withMoves } from '#rules/pgn/writer.ts';
+import { withMoves, withStart } from '#rules/pgn/writer.ts';
 import { refuse } from '../../reply.ts';
 import { HOUSE_ENV } from '../chance.ts';
 import type { Game, Seat, Verdict } from '../game.ts';
 import { stepTimeRules } from '../join-rules.ts';
 import type { GamePlugin, Played, Rules } from '../plugin.ts';
 import { SAMPLES } from './samples.ts';
+import { lastPosition } from './start.ts';
 
 /** A search this shallow and short can run on the main loop. */
 const HOUSE_DEPTH = 4;
@@ -45,7 +46,7 @@ class CChessRules implements Rules {
   }
 
   turn(): ServerColor {
-    return this.state.moves.length % 2 ? ServerColor.Black : ServerColor.White;
+    return this.position.sdPlayer ? ServerColor.Black : ServerColor.White;
   }
 
   move(cmd: string): Played {
@@ -62,7 +63,7 @@ class CChessRules implements Rules {
     const { terms, seats } = this.game;
     // An electronic board numbers its sides the other way round, and the app turns the board by that number.
     const pp = terms.relayed ? seats.map(({ color }) => ({ c: otherColor(color) })) : undefined;
-    return { b: withMoves(TAGS, this.state.moves), pp };
+    return { b: withMoves(withStart(TAGS, terms.start), this.state.moves), pp };
   }
 
   think(): string {
@@ -83,7 +84,7 @@ class CChessRules implements Rules {
   }
 
   private replay(): F_CCPos {
-    const position = new F_CCPos(START_FEN);
+    const position = new F_CCPos(this.game.terms.start ?? START_FEN);
     for (const move of this.state.moves) position.makeMove(iccs2Move(move));
     return position;
   }
@@ -95,6 +96,7 @@ export default {
   firstColor: ServerColor.White,
   joinRules: stepTimeRules(GameKind.cchess),
   samples: SAMPLES,
+  startOf: lastPosition,
   initialState: (): State => ({ moves: [] }),
   rules: (table) => new CChessRules(table.game),
 } satisfies GamePlugin<State>;

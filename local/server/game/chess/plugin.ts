@@ -6,12 +6,13 @@ import { type Verdict as ChessVerdict, judge } from '#rules/chess/judge.ts';
 import { ICColor } from '#rules/chess/piece.ts';
 import { playThrough } from '#rules/chess/record.ts';
 import { makeBestMove } from '#rules/chess/search.ts';
-import { withMoves } from '#rules/pgn/writer.ts';
+import { withMoves, withStart } from '#rules/pgn/writer.ts';
 import { refuse } from '../../reply.ts';
 import type { Seat } from '../game.ts';
 import { stepTimeRules } from '../join-rules.ts';
 import type { GamePlugin, Played, Rules } from '../plugin.ts';
 import { SAMPLES } from './samples.ts';
+import { lastPosition } from './start.ts';
 
 /** A search this shallow can run on the main loop. */
 const HOUSE_DEPTH = 2;
@@ -40,12 +41,15 @@ interface State {
 class ChessRules implements Rules {
   private readonly game: FCGame;
 
-  constructor(private readonly state: State) {
-    this.game = playThrough(state.moves);
+  constructor(
+    private readonly state: State,
+    private readonly start: string | undefined,
+  ) {
+    this.game = playThrough(state.moves, start);
   }
 
   turn(): ServerColor {
-    return this.state.moves.length % 2 ? ServerColor.Black : ServerColor.White;
+    return this.game.position.side === ICColor.BLACK ? ServerColor.Black : ServerColor.White;
   }
 
   move(cmd: string): Played {
@@ -56,7 +60,7 @@ class ChessRules implements Rules {
   }
 
   record() {
-    return { b: withMoves(TAGS, this.state.moves) };
+    return { b: withMoves(withStart(TAGS, this.start), this.state.moves) };
   }
 
   /** Knowing who leads, the search avoids a draw when ahead and seeks one when behind. */
@@ -77,6 +81,7 @@ export default {
   firstColor: ServerColor.White,
   joinRules: stepTimeRules(GameKind.chess),
   samples: SAMPLES,
+  startOf: lastPosition,
   initialState: (): State => ({ moves: [] }),
-  rules: (table) => new ChessRules(table.game.state),
+  rules: ({ game }) => new ChessRules(game.state, game.terms.start),
 } satisfies GamePlugin<State>;

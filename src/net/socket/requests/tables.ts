@@ -1,6 +1,6 @@
 import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import type { ClubSeat } from '#protocol/replies/links.ts';
+import type { ClubSeat } from '#protocol/replies/clubs.ts';
 import type { Ask, Id } from './ask.ts';
 
 /** The seat-table lobby: one room for each rule, with desks in it. Everything travels in the body. */
@@ -34,7 +34,7 @@ export function clubRequests(ask: Ask) {
 
   return {
     reqClubCome: (kind: GameKind, groupId: Id) => ask(GameOp.CLUB_COME, kind, { groupId }),
-    reqClubSeat: (roomId: Id, tableId: Id, direction: ClubSeat, password: string, kind: GameKind, groupId: Id) =>
+    reqClubSeat: (roomId: Id, tableId: Id, direction: ClubSeat, password: string | null, kind: GameKind, groupId: Id) =>
       ask(GameOp.CLUB_SEAT, kind, { body: { roomId, tableId, direction, password }, groupId }),
     reqClubJoinDesk: table(GameOp.CLUB_JOIN_DESK),
     reqClubLeaveDesk: table(GameOp.CLUB_LEAVE_DESK),

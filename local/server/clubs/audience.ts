@@ -1,0 +1,50 @@
+import { Service } from '../context.ts';
+import { Hub } from '../socket/hub.ts';
+import type { Message } from '../socket/message.ts';
+import { type Desk, sitterOf } from './desks.ts';
+
+const keysOf = (places: ReadonlyMap<string, number>, place: number) =>
+  [...places].flatMap(([playerId, at]) => (at === place ? [playerId] : []));
+
+/** Who hears of a club and of a desk. Clients do not check where a message belongs, so none may go astray. */
+export class Audience extends Service {
+  private readonly hub = this.ctx.service(Hub);
+  /** The club that each player last came into, and the desk whose screen he has open. */
+  private readonly inClub = new Map<string, number>();
+  private readonly atDesk = new Map<string, number>();
+
+  comeIn(playerId: string, clubId: number): void {
+    this.inClub.set(playerId, clubId);
+    this.stepAway(playerId);
+  }
+
+  stepUp(playerId: string, desk: Desk): void {
+    this.atDesk.set(playerId, desk.id);
+  }
+
+  stepAway(playerId: string): void {
+    this.atDesk.delete(playerId);
+  }
+
+  isAtDesk(playerId: string): boolean {
+    return this.atDesk.has(playerId);
+  }
+
+  watchers(desk: Desk): string[] {
+    return keysOf(this.atDesk, desk.id).filter((playerId) => !sitterOf(desk, playerId) && this.hub.isOnline(playerId));
+  }
+
+  /** Its players and watchers. */
+  around(desk: Desk): string[] {
+    return [...desk.sitters.map(({ playerId }) => playerId), ...this.watchers(desk)];
+  }
+
+  tellDesk(desk: Desk, message: Message): void {
+    this.hub.push(this.around(desk), { kind: desk.kind, groupId: String(desk.clubId), ...message });
+  }
+
+  /** `others` need not have come in: an invited player goes straight to his seat. */
+  tellClub(clubId: number, message: Message, others: readonly string[]): void {
+    this.hub.push([...keysOf(this.inClub, clubId), ...others], { groupId: String(clubId), ...message });
+  }
+}

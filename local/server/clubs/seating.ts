@@ -1,0 +1,249 @@
+import { otherColor } from '#protocol/game.ts';
+import { GameGt } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import type { ClubSeat, TableRule } from '#protocol/replies/clubs.ts';
+import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
+import type { Cancel } from '../clock.ts';
+import { type Context, Service } from '../context.ts';
+import { pick } from '../game/chance.ts';
+import type { Game } from '../game/game.ts';
+import { Games } from '../game/games.ts';
+import { House } from '../game/house.ts';
+import { Unfinished } from '../game/unfinished.ts';
+import { Players } from '../players/players.ts';
+import { refuse } from '../reply.ts';
+import { SEAT_KEPT_MS } from '../seats/seats.ts';
+import { Hub } from '../socket/hub.ts';
+import { Audience } from './audience.ts';
+import { ClubGames, termsAt } from './club-games.ts';
+import { type Club, Clubs, checkMember } from './clubs.ts';
+import { type Desk, Desks, sitterOf } from './desks.ts';
+import { deskRecord, openDeskRecord } from './records.ts';
+
+export const COUNTDOWN_MS = 3000;
+export const HOUSE_READY_MS = 1000;
+
+/** What a desk does next by itself. */
+type Step = 'callHouse' | 'readyHouse' | 'start';
+
+function nextStep({ playing, sitters, password }: Desk): Step | undefined {
+  const people = sitters.filter(({ house }) => !house);
+  if (playing || people.length === 0 || !people.every(({ ready }) => ready)) return undefined;
+  if (sitters.length === 1) return password ? undefined : 'callHouse';
+  return sitters.every(({ ready }) => ready) ? 'start' : 'readyHouse';
+}
+
+/** Sitting down at a club's desk, getting ready, and getting up again. */
+export class Seating extends Service {
+  private readonly hub = this.ctx.service(Hub);
+  private readonly games = this.ctx.service(Games);
+  private readonly clubs = this.ctx.service(Clubs);
+  private readonly desks = this.ctx.service(Desks);
+  private readonly audience = this.ctx.service(Audience);
+  private readonly clubGames = this.ctx.service(ClubGames);
+  /** A rule becomes the desk's only when its maker sits down. */
+  private readonly proposals = new Map<string, { deskId: number; rule: TableRule }>();
+  private readonly steps = new Map<number, { step: Step; cancel: Cancel }>();
+  private readonly absences = new Map<string, Cancel>();
+
+  constructor(ctx: Context) {
+    super(ctx);
+    this.hub.onDisconnect((playerId) => this.onGone(playerId));
+    this.games.started.add(({ game }) => this.onStarted(game));
+    this.games.ended.add(({ game }) => this.onEnded(game));
+    this.clubs.dissolving.add((club) => this.onDissolving(club));
+    this.clubs.memberLeft.add(
+      (club, playerId) => this.desks.seatOf(playerId)?.clubId === club.id && this.unseatIdle(playerId),
+    );
+    ctx.service(Unfinished).addSource((playerId) => this.unfinished(playerId));
+    const sitters = this.desks.occupied().flatMap((desk) => desk.sitters);
+    for (const { playerId, house } of sitters) if (!house) this.onGone(playerId);
+  }
+
+  propose(club: Club, desk: Desk, playerId: string, rule: TableRule): void {
+    this.checkFit(club, desk, playerId);
+    this.desks.checkUnlocked(desk, playerId);
+    if (desk.sitters.length > 0) refuse('该桌已有人入座');
+    this.proposals.set(playerId, { deskId: desk.id, rule });
+  }
+
+  sit(club: Club, desk: Desk, playerId: string, side: ClubSeat, password: string | undefined): void {
+    this.checkFit(club, desk, playerId);
+    this.desks.unlock(desk, playerId, password);
+    if (desk.sitters.some((sitter) => sitter.side === side)) refuse('座位有人');
+    if (this.desks.seatOf(playerId)) refuse('您已在棋桌入座');
+    const proposal = this.proposals.get(playerId);
+    const rule = desk.rule ?? (proposal?.deskId === desk.id ? proposal.rule : refuse('请先设置对局规则'));
+    this.proposals.delete(playerId);
+    this.seat(this.clubs.touch(club), { ...desk, rule }, playerId, side);
+  }
+
+  /** A player or a watcher has opened the desk's screen. */
+  arrive(desk: Desk, playerId: string): void {
+    this.desks.checkUnlocked(desk, playerId);
+    this.audience.stepUp(playerId, desk);
+    if (sitterOf(desk, playerId)) this.absences.get(playerId)?.();
+    this.review(desk);
+  }
+
+  getReady(club: Club, desk: Desk, playerId: string): void {
+    if (!sitterOf(desk, playerId)) refuse('请先入座');
+    this.checkFit(club, desk, playerId);
+    this.clubs.touch(club);
+    this.markReady(desk, playerId);
+  }
+
+  /** Whether he had a seat. Getting up from a running game loses it. */
+  leave(desk: Desk, playerId: string): boolean {
+    const table = desk.playing ? this.games.get(desk.gameId ?? '') : undefined;
+    const seat = table?.seatOf(playerId);
+    if (seat) table?.finish({ winner: otherColor(seat.color), cause: 'resign' }, GameOp.RESIGN, seat);
+    this.clubGames.release(desk, playerId);
+    this.audience.stepAway(playerId);
+    if (!sitterOf(desk, playerId)) return false;
+    this.unseat(this.desks.get(desk.id), playerId);
+    return true;
+  }
+
+  private checkFit(club: Club, desk: Desk, playerId: string): void {
+    this.games.checkFree(playerId, termsAt(checkMember(club, playerId), desk));
+  }
+
+  private seat(club: Club, before: Desk, playerId: string, side: ClubSeat): void {
+    const { house } = this.ctx.service(Players).get(playerId);
+    // With equal times neither would count as the first.
+    const since = Math.max(this.clock.now(), ...before.sitters.map((sitter) => sitter.since + 1));
+    const desk = this.save({ ...before, sitters: [...before.sitters, { playerId, side, since, ready: false, house }] });
+    const from = { kind: desk.kind, fromId: playerId, groupId: String(club.id) };
+    const body = { freeTable: this.desks.freeCount(club.id), roomTableVO: deskRecord(this.ctx, club, desk) };
+    this.audience.tellClub(club.id, { ...from, op: GameOp.CLUB_SEAT, body }, [playerId]);
+    const others = this.audience.around(desk).filter((other) => other !== playerId);
+    this.hub.push(others, { ...from, op: GameOp.CLUB_JOIN_DESK, body: openDeskRecord(this.ctx, club, desk) });
+  }
+
+  private markReady(desk: Desk, playerId: string): void {
+    const sitters = desk.sitters.map((sitter) => (sitter.playerId === playerId ? { ...sitter, ready: true } : sitter));
+    this.audience.tellDesk(this.save({ ...desk, sitters }), { op: GameOp.CLUB_START_DESK, fromId: playerId });
+  }
+
+  private unseat(before: Desk, playerId: string): void {
+    const sitters = before.sitters.filter((sitter) => sitter.playerId !== playerId);
+    const [other] = sitters;
+    const freed = other ? {} : { rule: undefined, book: undefined, gameId: undefined };
+    const hearers = this.audience.around(before);
+    const desk = this.save({ ...before, sitters, ...freed });
+    const body = { freeTable: this.desks.freeCount(desk.clubId) };
+    this.audience.stepAway(playerId);
+    this.audience.tellClub(
+      desk.clubId,
+      { op: GameOp.CLUB_LEAVE_DESK, kind: desk.kind, fromId: playerId, body },
+      hearers,
+    );
+    if (other?.house && !other.host) this.unseat(desk, other.playerId);
+  }
+
+  /** The seat of a running game stays his. */
+  private unseatIdle(playerId: string): void {
+    const desk = this.desks.seatOf(playerId);
+    if (desk && !desk.playing) this.leave(desk, playerId);
+  }
+
+  private save(desk: Desk): Desk {
+    this.review(this.desks.save(desk));
+    return desk;
+  }
+
+  /** A wait that has begun runs on for as long as the desk needs the same step. */
+  private review(desk: Desk): void {
+    const step = nextStep(desk);
+    const pending = this.steps.get(desk.id);
+    if (pending?.step === step) return;
+    pending?.cancel();
+    this.steps.delete(desk.id);
+    if (!step) return;
+    const take = () => this.takeStep(desk.id, step);
+    const wait = step === 'start' ? COUNTDOWN_MS : HOUSE_READY_MS;
+    const cancel = step === 'callHouse' ? this.ctx.service(House).afterWait(take) : this.clock.after(wait, take);
+    this.steps.set(desk.id, { step, cancel });
+  }
+
+  private takeStep(deskId: number, step: Step): void {
+    this.steps.delete(deskId);
+    const desk = this.desks.get(deskId);
+    const club = this.clubs.find(desk.clubId);
+    // The owner may have locked the desk meanwhile.
+    if (!club || nextStep(desk) !== step) return;
+    if (step === 'start') this.clubGames.start(club, desk);
+    else if (step === 'callHouse') this.callHouse(club, desk);
+    else for (const { playerId, house } of desk.sitters) if (house) this.markReady(desk, playerId);
+  }
+
+  /** A member if one is free; else another house player joins the club for the purpose. */
+  private callHouse(club: Club, desk: Desk): void {
+    const [lone] = desk.sitters;
+    if (!lone || !this.hub.isOnline(lone.playerId)) return;
+    const here = this.desks.of(club.id);
+    const house = this.ctx
+      .service(Players)
+      .house()
+      .map(({ playerId }) => playerId);
+    const free = house.filter((playerId) => !here.some((each) => sitterOf(each, playerId)));
+    const members = free.filter((playerId) => club.members.includes(playerId));
+    const rival = pick(members) ?? pick(free);
+    if (!rival) return;
+    if (!members.includes(rival)) this.clubs.admit(club, rival);
+    this.seat(club, desk, rival, lone.side === 'LEFT' ? 'RIGHT' : 'LEFT');
+  }
+
+  /** After a login a waiting player opens his desk again, but one whose game was running only asks for the game. */
+  private onGone(playerId: string): void {
+    const desk = this.desks.seatOf(playerId);
+    const mustReturn = desk && !desk.playing;
+    if (!desk && !this.audience.isAtDesk(playerId)) return;
+    this.keepPlace(playerId, () => !mustReturn && this.hub.isOnline(playerId));
+  }
+
+  private keepPlace(playerId: string, isBack: () => boolean): void {
+    this.absences.get(playerId)?.();
+    const release = () => {
+      if (isBack()) return;
+      this.audience.stepAway(playerId);
+      this.unseatIdle(playerId);
+    };
+    this.absences.set(playerId, this.clock.after(SEAT_KEPT_MS, release));
+  }
+
+  private onStarted({ terms, seats }: Game): void {
+    if (terms.gt !== GameGt.CLUB) for (const { playerId, house } of seats) if (!house) this.unseatIdle(playerId);
+  }
+
+  private onEnded(game: Game): void {
+    const before = game.terms.gt === GameGt.CLUB && this.desks.occupied().find(({ gameId }) => gameId === game.id);
+    if (!before) return;
+    const sitters = before.sitters.map((sitter) => ({ ...sitter, ready: false }));
+    const desk = this.save({ ...before, playing: false, sitters });
+    this.clubGames.record(desk, game);
+    const people = sitters.filter(({ house }) => !house);
+    for (const { playerId } of people) {
+      if (!this.hub.isOnline(playerId)) this.keepPlace(playerId, () => this.hub.isOnline(playerId));
+    }
+    const guest = sitters.find(({ host }) => !host);
+    if (people.length === 0 && guest) this.unseat(desk, guest.playerId);
+  }
+
+  private onDissolving(club: Club): void {
+    for (const { id, playing, gameId = '', sitters } of this.desks.of(club.id)) {
+      if (playing) this.games.get(gameId).finish({ cause: 'void', reason: '棋社已解散' });
+      for (const { playerId, house } of sitters) if (!house) this.leave(this.desks.get(id), playerId);
+    }
+    this.desks.removeAll(club.id);
+    this.clubGames.forget(club.id);
+  }
+
+  private unfinished(playerId: string): UnfinishedGame | undefined {
+    const desk = this.desks.seatOf(playerId);
+    if (!desk) return undefined;
+    const gameId = desk.playing ? desk.gameId : undefined;
+    return { type: desk.kind, gt: GameGt.CLUB, roomId: desk.clubId, tableSerial: desk.serial, gameId };
+  }
+}

@@ -1,0 +1,44 @@
+import { DUser } from '#core/user.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { telling } from '#net/http/failure.ts';
+import { methodsOf } from '#net/http/methods.ts';
+import { clubEndpoints } from '#protocol/endpoints/clubs.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import type { ClubKind } from '#protocol/replies/clubs.ts';
+
+export const PAGE_SIZE = 20;
+
+/** Which club a screen is about. */
+export interface ClubContext {
+  gameType: ClubKind;
+  roomId: Id;
+}
+
+const calls = methodsOf(clubEndpoints);
+
+/** The club screens' HTTP requests. Each shows its own failure. */
+export const DClubApi = {
+  reqList: telling(calls.reqClubList),
+  reqMyRoom: telling(calls.reqMyClubs),
+  reqCreateFee: telling(calls.reqClubFee),
+  reqCreate: telling(calls.reqClubCreate),
+  reqJoin: telling(calls.reqClubJoin),
+  reqRoomMembers: telling(calls.reqClubMembers),
+  reqRoomRecord: telling(calls.reqClubHistory),
+  reqTableList: telling(calls.reqClubTables),
+  reqTableFee: () => telling(calls.reqClubTableFee(DUser.playerId)),
+  reqExit: telling(calls.reqClubExit),
+  reqEditTable: telling(calls.reqClubEditTable),
+  reqPasswordTable: telling(calls.reqClubPassword),
+  reqFind: (tableSerial: Id, roomId: Id) => telling(LHttpAPI.reqFindClubTable(tableSerial, roomId)),
+  reqChessRoomInfo: telling(calls.reqClubInfo),
+  reqAuditList: telling(calls.reqClubAuditList),
+  reqAuditSet: telling(calls.reqClubAuditSet),
+  reqAuditInfo: telling(calls.reqClubAudit),
+  reqDelMember: telling(calls.reqClubDelMember),
+  reqChessBookList: telling(LHttpAPI.getChessMyBoard),
+  reqGameRecord: telling(calls.reqClubGames),
+  reqChooseBook: telling(calls.reqClubChooseBook),
+  reqCheckedBook: telling(calls.reqClubCheckedBook),
+  reqClubRole: (roomId: Id) => telling(LHttpAPI.reqClubRole(roomId)),
+};

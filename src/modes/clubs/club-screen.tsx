@@ -1,0 +1,43 @@
+import type { ComponentChildren } from 'preact';
+import { Button } from '#ui/kit/button.tsx';
+import { Dialog } from '#ui/kit/dialog.tsx';
+import { Column } from '#ui/kit/layout.tsx';
+import { BgmType } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+
+export const TIME_PATTERN = 'yyyy-MM-dd HH:mm:ss';
+
+/** Every club screen but the game's plays the hall's music. */
+export abstract class ClubScreen<Data> extends Screen<Data> {
+  override bgmType(): BgmType {
+    return BgmType.hall;
+  }
+}
+
+interface FormProps {
+  title: string;
+  onCancel: () => unknown;
+  onConfirm: () => unknown;
+  children?: ComponentChildren;
+}
+
+export function CancelAndConfirm({ onCancel, onConfirm }: Pick<FormProps, 'onCancel' | 'onConfirm'>) {
+  return (
+    <>
+      <Button name="btn_cancel" variant="secondary" onTap={onCancel}>
+        取消
+      </Button>
+      <Button name="btn_agree" onTap={onConfirm}>
+        确认
+      </Button>
+    </>
+  );
+}
+
+export function FormDialog({ title, children, ...answers }: FormProps) {
+  return (
+    <Dialog wide title={title} onClose={answers.onCancel} actions={<CancelAndConfirm {...answers} />}>
+      <Column gap={20}>{children}</Column>
+    </Dialog>
+  );
+}

@@ -1,0 +1,226 @@
+import { CircleX, DoorOpen, ScrollText, Search, Settings, SquarePen, UserRoundPlus, Users } from 'lucide-preact';
+import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
+import { DUser, EClubRole } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
+import { openClubTable } from '#halls/frame/clubs.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { BarButtons, type GameAction } from '#play/screen/layout.tsx';
+import { GameOp } from '#protocol/operations.ts';
+import { type DClubRoomInfo, type DClubTableInfo, NO_REVIEW, TableStatus } from '#protocol/replies/clubs.ts';
+import { Button, IconButton } from '#ui/kit/button.tsx';
+import { Text } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Failed, Loading } from '#ui/kit/status.tsx';
+import { UILayer } from '#ui/layers.ts';
+import { escapeMarkup } from '#ui/rich/markup.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { Marquee, MarqueeScript } from '#ui/widgets/marquee.tsx';
+import { PagedList } from '#ui/widgets/paged-list.tsx';
+import { type ClubContext, DClubApi } from './api.ts';
+import { ClubScreen } from './club-screen.tsx';
+import css from './clubs.module.css';
+import { hearClub, isOwn, tellRefusal } from './messages.ts';
+import { isEmpty, sideOf, withoutSeat } from './seats.ts';
+import { tableList } from './table-list.ts';
+import { ClubInsideHallItem } from './table-row.tsx';
+
+function vacated(table: DClubTableInfo, playerId: string | undefined): DClubTableInfo {
+  const side = sideOf(table, playerId);
+  const rest = side ? withoutSeat(table, side) : table;
+  return isEmpty(rest) ? { ...rest, status: TableStatus.free } : rest;
+}
+
+/** One club and its tables. It goes on listening under the game screen. */
+export class UIClubInside extends ClubScreen<ClubContext> {
+  @observable private clubInfo: DClubRoomInfo | undefined = undefined;
+  @observable private failure: string | undefined = undefined;
+  @observable private freeTable = 0;
+  @observable private isBoss = false;
+  /** The table at which the player has asked for a seat. */
+  private selectTableData: DClubTableInfo | undefined;
+  private readonly notice = new MarqueeScript(this);
+  private readonly tables = tableList(
+    this,
+    () => this.data.roomId,
+    (page) => this.showFree(page),
+  );
+
+  override onLoadCompleted({ gameType, roomId }: ClubContext): void {
+    this.clubInfo = undefined;
+    this.selectTableData = undefined;
+    this.freeTable = 0;
+    this.isBoss = DUser.isClubBossFromId(roomId, gameType);
+    DUser.joinClubRole = EClubRole.other;
+    this.listen(Dispatcher, CLUB_EVENT.CLUB_REFRESH_SET, () => this.tables.reload());
+    this.listen(Dispatcher, CLUB_EVENT.SET_TABLEDATA, (table) => (this.selectTableData = table));
+    this.hearMessages();
+    void this.load();
+    CSocket.reqClubCome(gameType, String(roomId));
+  }
+
+  private hearMessages(): void {
+    const { tables } = this;
+    hearClub(this, GameOp.CLUB_COME, (_, body) => body && (DUser.joinClubRole = body.roomRole));
+    hearClub(this, GameOp.CLUB_SEAT, (message, body) => {
+      if (isOwn(message)) this.onSeated();
+      this.showFree(body);
+      const changed = body?.roomTableVO;
+      tables.refreshDatas(tables.bindDatas.map((table) => (table.tableId === changed?.tableId ? changed : table)));
+    });
+    hearClub(this, GameOp.CLUB_LEAVE_DESK, ({ from_id }, body) => {
+      if (body) this.showFree(body);
+      tables.refreshDatas(tables.bindDatas.map((table) => vacated(table, from_id)));
+    });
+    hearClub(this, GameOp.CLUB_BUY_DESK, () => tables.reload());
+    hearClub(
+      this,
+      GameOp.CLUB_CHANGE_NOTICE,
+      (_, body) => this.showNotice(body?.notice),
+      // The editor has closed without waiting.
+      (refusal) => (isOwn(refusal) || !refusal.from_id) && tellRefusal(refusal),
+    );
+  }
+
+  private async load(): Promise<void> {
+    this.failure = undefined;
+    const reply = await this.own(DClubApi.reqChessRoomInfo(this.data.roomId));
+    if (!reply.ok) {
+      this.failure = reply.msg;
+      return;
+    }
+    this.showNotice(reply.data.notice);
+    this.clubInfo = reply.data;
+    this.tables.reload();
+  }
+
+  private showFree(counted: { freeTable?: number } | undefined): void {
+    this.freeTable = counted?.freeTable ?? 0;
+  }
+
+  private showNotice(notice: string | undefined): void {
+    const line = notice?.replace(/[\r\n]/g, '');
+    if (line) this.notice.startLoopByNum([escapeMarkup(line)], Number.POSITIVE_INFINITY);
+    else this.notice.clearAll();
+  }
+
+  private onSeated(): void {
+    const table = this.selectTableData;
+    this.selectTableData = undefined;
+    if (table) openClubTable(this.data.gameType, table);
+  }
+
+  private async join(): Promise<void> {
+    const reply = await this.own(DClubApi.reqJoin(this.data.gameType, this.data.roomId));
+    if (!reply.ok) return;
+    const isIn = reply.data?.audit === NO_REVIEW;
+    if (isIn) DUser.joinClubRole = EClubRole.people;
+    uicenter.createWaitBox(isIn ? '入社成功' : '等待社长审核');
+  }
+
+  private onExitClick(): void {
+    const { gameType, roomId } = this.data;
+    const isMaster = DUser.joinClubRole === EClubRole.master;
+    const verb = isMaster ? '解散' : '退出';
+    const exit = async () => {
+      if (!(await this.own(DClubApi.reqExit(roomId))).ok) return;
+      this.close();
+      if (isMaster) DUser.refreshClubInfo(gameType, EClubRole.people, roomId);
+      Dispatcher.event(CLUB_EVENT.REFRESH_MY_CLUB_LIST);
+      uicenter.createWaitBox(`${verb}成功`);
+    };
+    uicenter.createSelectorBox2(
+      { content: `您确定要${verb}棋社吗？`, rightCallBack: () => this.oneAtATime(exit) },
+      UILayer.dialog,
+    );
+  }
+
+  private async onGiftClick(): Promise<void> {
+    const reply = await this.own(DClubApi.reqTableFee());
+    if (reply.ok) uicenter.show('UIClubGift', UILayer.sceneTop, { data: { ...this.data, fee: reply.data.fee } });
+  }
+
+  private open(name: 'UIClubMember' | 'UIClubGameHistory' | 'UIClubFinde' | 'UIClubNotice'): void {
+    uicenter.show(name, UILayer.sceneTop, { data: this.data });
+  }
+
+  private bottomButtons(): GameAction[] {
+    const members = { name: 'btn_member', icon: Users, label: '成员', onTap: () => this.open('UIClubMember') };
+    const games = {
+      name: 'btn_games',
+      icon: ScrollText,
+      label: '对局记录',
+      onTap: () => this.open('UIClubGameHistory'),
+    };
+    const exit = { name: 'btn_exit', onTap: () => this.onExitClick() };
+    const openSettings = () => uicenter.show('UIClubSet', UILayer.sceneTop, { data: this.data.roomId });
+    switch (DUser.joinClubRole) {
+      case EClubRole.master:
+        return [
+          members,
+          { name: 'btn_set', icon: Settings, label: '设置', onTap: openSettings },
+          { ...exit, icon: CircleX, label: '解散' },
+          games,
+        ];
+      case EClubRole.people:
+        return [members, { ...exit, icon: DoorOpen, label: '退出' }, games];
+      case EClubRole.other:
+        return [
+          members,
+          { name: 'btn_join', icon: UserRoundPlus, label: '加入', onTap: () => this.oneAtATime(() => this.join()) },
+        ];
+      default:
+        return [members];
+    }
+  }
+
+  private body() {
+    if (!this.clubInfo) return this.failure ? <Failed onRetry={() => this.load()}>{this.failure}</Failed> : <Loading />;
+    return (
+      <PagedList list={this.tables} empty="暂无棋桌～">
+        {(table) => <ClubInsideHallItem owner={this} kind={this.data.gameType} table={table} />}
+      </PagedList>
+    );
+  }
+
+  render() {
+    const { clubInfo, isBoss } = this;
+    const title = clubInfo && (
+      <>
+        <span class={css.oneLine}>{clubInfo.title}</span>
+        <small class={css.number}>（棋社号：{clubInfo.roomId}） </small>
+      </>
+    );
+    return (
+      <Page
+        title={title ?? ''}
+        bare
+        actions={
+          isBoss && (
+            <IconButton name="btn_edit" icon={SquarePen} label="编辑公告" onTap={() => this.open('UIClubNotice')} />
+          )
+        }
+        header={
+          <>
+            <Marquee of={this.notice} class={css.notice} />
+            <div class={css.tools}>
+              <Text name="label_free" class={css.free} clip>
+                空闲桌数：{this.freeTable}
+              </Text>
+              <Button name="btn_find" variant="link" small icon={Search} onTap={() => this.open('UIClubFinde')}>
+                搜索桌号 |
+              </Button>
+              <Button name="btn_gift" variant="gold" small onTap={() => this.onGiftClick()}>
+                {isBoss ? '购入棋桌' : '捐赠棋桌'}
+              </Button>
+            </div>
+          </>
+        }
+      >
+        {this.body()}
+        <nav class={css.bottomBar} aria-label="棋社操作">
+          <BarButtons actions={this.bottomButtons()} />
+        </nav>
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,28 @@
+import { DUser } from '#core/user.ts';
+import type { Owner } from '#engine/owner.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { jsonFromResp } from '#play/controller.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import type { BodyOf } from '#protocol/game.ts';
+import { FConst, type MessageOp } from '#protocol/operations.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+export const isOwn = (message: DGameResp): boolean => message.from_id === DUser.playerId;
+
+export function tellRefusal({ msg }: DGameResp): void {
+  if (msg) uicenter.createWaitBox(msg);
+}
+
+/** Hears a club operation of either game, whoever has caused it. */
+export function hearClub<Op extends MessageOp>(
+  owner: Owner,
+  op: Op,
+  onSuccess: (message: DGameResp, body: BodyOf<Op> | undefined) => unknown,
+  onFailure: (message: DGameResp) => unknown = tellRefusal,
+): void {
+  owner.listen(CSocket, FConst.gameEvent.get(op), (message) => {
+    if (message.code === GameRespCode.SUCCESS) onSuccess(message, jsonFromResp(op, message));
+    else onFailure(message);
+  });
+}

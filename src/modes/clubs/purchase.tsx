@@ -1,0 +1,93 @@
+import { Coins } from 'lucide-preact';
+import { observable } from '#engine/observable.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { TABLE_OFFERS } from '#protocol/replies/clubs.ts';
+import { Button } from '#ui/kit/button.tsx';
+import { RadioGroup } from '#ui/kit/choice.tsx';
+import { Dialog } from '#ui/kit/dialog.tsx';
+import { Column, Line, Text } from '#ui/kit/layout.tsx';
+import { uicenter } from '#ui/uicenter.ts';
+import type { ClubContext } from './api.ts';
+import { TableArt } from './art.tsx';
+import { ClubScreen } from './club-screen.tsx';
+import css from './clubs.module.css';
+import { hearClub, isOwn, tellRefusal } from './messages.ts';
+
+export interface TablePurchase extends ClubContext {
+  /** Gold for one table for one day. */
+  fee: number;
+}
+
+const DAY_LABELS = { 7: '七天', 30: '三十天' };
+const COUNTS = TABLE_OFFERS.counts.map((value) => ({ value, label: `${value}张`, name: `btn_count${value}` }));
+const DAYS = TABLE_OFFERS.days.map((value) => ({ value, label: DAY_LABELS[value], name: `btn_days${value}` }));
+
+export class UIClubGift extends ClubScreen<TablePurchase> {
+  @observable private count = 0;
+  @observable private days = 0;
+  private onRefused: (() => void) | undefined;
+
+  override onLoadCompleted(): void {
+    [this.count] = TABLE_OFFERS.counts;
+    [this.days] = TABLE_OFFERS.days;
+    hearClub(
+      this,
+      GameOp.CLUB_BUY_DESK,
+      (message) => isOwn(message) && this.closeAfter(() => uicenter.createWaitBox('购买成功')),
+      (refusal) => {
+        this.onRefused?.();
+        tellRefusal(refusal);
+      },
+    );
+  }
+
+  /** It is under way until it is refused; a success closes the dialog. */
+  private async onPayClick(): Promise<void> {
+    const { roomId, gameType } = this.data;
+    const sent = CSocket.reqClubBuyDesk(roomId, this.count, this.days, gameType, String(roomId));
+    if (sent) await new Promise<void>((resolve) => (this.onRefused = resolve));
+  }
+
+  render() {
+    const { count, days, data } = this;
+    const pay = (
+      <Button name="btn_pay" onTap={() => this.oneAtATime(() => this.onPayClick())}>
+        支付
+      </Button>
+    );
+    return (
+      <Dialog wide title="添置棋桌" onClose={() => this.close()} actions={pay}>
+        <Column gap={24}>
+          <Column align="center" gap={8}>
+            <TableArt kind={data.gameType} inUse width={260} />
+            <Text bold>棋社对局台</Text>
+          </Column>
+          <Line>
+            <Text>台数：</Text>
+            <RadioGroup<number>
+              class={css.wide}
+              label="台数"
+              options={COUNTS}
+              value={count}
+              onChange={(value) => (this.count = value)}
+            />
+          </Line>
+          <Line>
+            <Text>时限：</Text>
+            <RadioGroup<number>
+              class={css.wide}
+              label="时限"
+              options={DAYS}
+              value={days}
+              onChange={(value) => (this.days = value)}
+            />
+          </Line>
+          <p class={css.price} data-name="label_price">
+            <Coins size={48} aria-label="金币" />x{count * days * data.fee}
+          </p>
+        </Column>
+      </Dialog>
+    );
+  }
+}

@@ -1,0 +1,89 @@
+import { Circle, CircleCheck } from 'lucide-preact';
+import { dateFormat } from '#core/time/time.ts';
+import { observable } from '#engine/observable.ts';
+import type { ClubKind, DClubTableInfo } from '#protocol/replies/clubs.ts';
+import { Row } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { Failed, Loading } from '#ui/kit/status.tsx';
+import { uicenter } from '#ui/uicenter.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { PagedList } from '#ui/widgets/paged-list.tsx';
+import { DClubApi, PAGE_SIZE } from '../api.ts';
+import { CancelAndConfirm, ClubScreen, TIME_PATTERN } from '../club-screen.tsx';
+import css from '../clubs.module.css';
+
+export interface BookChoice {
+  gameType: ClubKind;
+  info: DClubTableInfo;
+}
+
+/** The first-seated player picks one of his saved records for the table's game to begin from. */
+export class UIClubChessBook extends ClubScreen<BookChoice> {
+  /** Empty for none, and unknown until the server has named the table's present choice. */
+  @observable private chosen: string | undefined = undefined;
+  @observable private failure: string | undefined = undefined;
+  private readonly books = new AdaptionList(this, {
+    load: (page) => DClubApi.reqChessBookList(this.data.gameType, page, PAGE_SIZE),
+    rows: (data) => data.list,
+  });
+
+  override onLoadCompleted(): void {
+    this.chosen = undefined;
+    this.books.clearList();
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    this.failure = undefined;
+    const reply = await this.own(DClubApi.reqCheckedBook(this.data.info.tableId));
+    if (!reply.ok) {
+      this.failure = reply.msg;
+      return;
+    }
+    this.chosen = String(reply.data?.bookId ?? '');
+    this.books.reload();
+  }
+
+  private async onSureClick(): Promise<void> {
+    if (!this.chosen || !(await this.own(DClubApi.reqChooseBook(this.data.info.tableId, this.chosen))).ok) return;
+    uicenter.createWaitBox('选择成功');
+    this.close();
+  }
+
+  private body() {
+    if (this.chosen === undefined)
+      return this.failure ? <Failed onRetry={() => this.load()}>{this.failure}</Failed> : <Loading />;
+    return (
+      <PagedList list={this.books} empty="暂无棋谱～">
+        {({ bookId, title, createTime, updateTime }) => {
+          const isChosen = String(bookId) === this.chosen;
+          const Mark = isChosen ? CircleCheck : Circle;
+          return (
+            <Row
+              card
+              name="row_book"
+              arrow={false}
+              leading={
+                <Mark class={isChosen ? css.approve : css.unmarked} size={44} aria-label={isChosen ? '已选' : '未选'} />
+              }
+              title={title}
+              detail={dateFormat(updateTime || createTime, TIME_PATTERN)}
+              onTap={() => (this.chosen = String(bookId))}
+            />
+          );
+        }}
+      </PagedList>
+    );
+  }
+
+  render() {
+    const buttons = (
+      <CancelAndConfirm onCancel={() => this.close()} onConfirm={() => this.oneAtATime(() => this.onSureClick())} />
+    );
+    return (
+      <Page title="我的棋谱" bare footer={this.books.bindDatas.length > 0 && buttons}>
+        {this.body()}
+      </Page>
+    );
+  }
+}

@@ -1,0 +1,219 @@
+import { batch } from '@preact/signals';
+import { SOCKET_EVENT } from '#core/events.ts';
+import { DUser } from '#core/user.ts';
+import { Emitter } from '#engine/emitter.ts';
+import { observable } from '#engine/observable.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { DGame } from '#play/model/game.ts';
+import { DGamePlayer } from '#play/model/player.ts';
+import { enterRoom } from '#play/model/room.ts';
+import type { GameAdapter } from '#play/online/adapter.ts';
+import { CGameOnline } from '#play/online/controller.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { type DGameEnd, GameState, ServerColor } from '#protocol/game.ts';
+import { RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { type ClubSeat, type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { hearClub, isOwn } from '../messages.ts';
+import { otherSide, seatAt, sideOf, withoutSeat, withReady } from '../seats.ts';
+
+/** What a table's screen shows: the waiting room, the player's own game, or somebody else's. */
+export type Cover = 'ready' | 'play' | 'watch';
+
+interface TableEvents {
+  /** A table record has been taken. */
+  cover: [cover: Cover];
+  /** The other player has got up. */
+  vacated: [];
+}
+
+function playerAt(table: DClubTableInfo, side: ClubSeat): DGamePlayer | undefined {
+  const { playerId: id, nickName: nn, avatar: a, rank } = seatAt(table, side);
+  return id ? new DGamePlayer({ id, nn, a, cr: rank, ccr: rank }) : undefined;
+}
+
+/** A club table, for a player or a watcher: an online game with seats, which goes on listening between its games. */
+export class ClubTableGame extends CGameOnline {
+  readonly tableEvents = new Emitter<TableEvents>();
+  override readonly drawHoldsClock = false;
+  @observable roomInfo: DClubTableInfo | undefined = undefined;
+  /** That of the last game, which the board keeps when a seat changes hands. */
+  @observable bottomColor = ServerColor.White;
+  /** One side has asked for a rematch. */
+  private restartGameType = false;
+  /** The game that the table record has named, until a record is taken. */
+  private askedFor: string | undefined;
+
+  constructor(
+    adapter: GameAdapter,
+    private readonly desk: Pick<DClubTableInfo, 'roomId' | 'tableId'>,
+  ) {
+    super(adapter);
+  }
+
+  get isPlaying(): boolean {
+    return this.gameStatus === GameState.Playing;
+  }
+
+  isSeatPlayer(): boolean {
+    return !!this.roomInfo && !!sideOf(this.roomInfo, DUser.playerId);
+  }
+
+  askForTable(): void {
+    const { roomId, tableId } = this.desk;
+    CSocket.reqClubJoinDesk(roomId, tableId, this.gameKind, String(roomId));
+  }
+
+  /** The screens close on the server's echo; before the first table record there is none to wait for. */
+  leaveDesk(): void {
+    if (!this.roomInfo) return this.leaveGameUI();
+    const { gameId, roomId, tableId } = this.roomInfo;
+    CSocket.reqLeave(gameId ?? '', this.gameKind);
+    CSocket.reqClubLeaveDesk(roomId, tableId, this.gameKind, String(roomId));
+  }
+
+  clearReady(): void {
+    if (this.roomInfo) this.roomInfo = { ...this.roomInfo, playerLeftStatus: 0, playerRightStatus: 0 };
+  }
+
+  /** It only tells the other player, so the second to ask sends nothing: the ready flags start the game. */
+  override async againCall(): Promise<void> {
+    const { gameId } = this;
+    if (gameId && !this.restartGameType && !(await CNoticMgr.getPreTip()))
+      CSocket.reqClubRestartGame(gameId, this.gameKind);
+  }
+
+  /** A table needs no help from the result dialog to hear of its next game. */
+  override hearRematch(): void {}
+
+  /** Every login asks for the end again, and this controller is still there to hear it. */
+  override finish(end: DGameEnd, how?: { agreed?: boolean }): void {
+    if (!this.endGameMsg) super.finish(end, how);
+  }
+
+  override takeRecord(record: DGame): void {
+    const isNew = record.id !== this.gameId;
+    const hasMissedEnd = !isNew && this.isPlaying && record.s === GameState.Ended;
+    this.askedFor = undefined;
+    if (isNew) this.endGameMsg = undefined;
+    super.takeRecord(record);
+    if (hasMissedEnd && record.id) CSocket.reqCheckGameEnd(this.gameKind, record.id);
+  }
+
+  protected override addEvent(): void {
+    this.hearPlay();
+    hearClub(this, GameOp.CLUB_JOIN_DESK, (_, table) => table && this.joinDesk(table));
+    hearClub(
+      this,
+      GameOp.CLUB_START_DESK,
+      (message) => this.readyInfo(message),
+      () => {},
+    );
+    hearClub(
+      this,
+      GameOp.CLUB_LEAVE_DESK,
+      (message) => this.leaveInfo(message),
+      (refusal) => this.checkCode(refusal),
+    );
+    hearClub(
+      this,
+      GameOp.CLUB_GAME_START,
+      (_, record) => this.gameStart(record),
+      () => this.gameStart(undefined),
+    );
+    for (const op of [GameOp.CLUB_AGAIN, GameOp.AGAIN] as const)
+      this.hearOwn(op, (message) => this.onRestartGame(message));
+    for (const op of [GameOp.GAME, GameOp.LIVE] as const)
+      this.hear(op, (_, record) => record && this.onGameResp(record));
+    // A newcomer, or the start of a game, is pushed only once.
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.isPlaying || this.askForTable());
+  }
+
+  protected override conclude(end: DGameEnd): void {
+    this.events.event('ended', end, this.isPlay ? this.bottomColor : undefined);
+  }
+
+  protected override fetchLastMoves(): void {
+    this.reqGame();
+  }
+
+  /** The seats decide top and bottom; the game brings colours and clocks. */
+  protected override seatPlayers(game: DGame): void {
+    const { top, bottom } = this.seats;
+    const players = game.pp?.map((record) => new DGamePlayer(record)) ?? [];
+    for (const player of players) player.initTime(game);
+    // In a running game, a player whom no seat knows sat down while the socket was away.
+    const strangers = game.s === GameState.Playing ? players.filter(({ id }) => !this.seats.ofPlayer(id)) : [];
+    for (const seat of [bottom, top]) {
+      seat.player = players.find(({ id }) => id === seat.player?.id) ?? strangers.shift() ?? seat.player;
+    }
+    this.bottomColor = bottom.color ?? this.bottomColor;
+  }
+
+  private joinDesk(table: DClubTableInfo): void {
+    if (table.tableId !== this.desk.tableId || (this.roomInfo && this.isPlaying)) return;
+    this.refreshPlayerInfo(table);
+    const isSeated = this.isSeatPlayer();
+    enterRoom(isSeated ? RoomType.CLUB_VS : RoomType.OBSERVAL);
+    if (!isSeated || table.status === TableStatus.playing) {
+      this.tableEvents.event('cover', isSeated ? 'play' : 'watch');
+      this.askedFor = table.gameId;
+      if (table.gameId) CSocket.reqGame(table.gameId, this.gameKind);
+      if (table.gameId && !isSeated) CSocket.reqViewCount(table.gameId, this.gameKind);
+    } else if (table.status === TableStatus.free || table.status === TableStatus.seated) {
+      this.line = this.adapter.notation.read('', {});
+      this.tableEvents.event('cover', 'ready');
+    }
+  }
+
+  /** A watcher has the left seat at the bottom. */
+  private refreshPlayerInfo(table: DClubTableInfo): void {
+    const near = sideOf(table, DUser.playerId) ?? 'LEFT';
+    batch(() => {
+      this.roomInfo = table;
+      this.seats.bottom.player = playerAt(table, near);
+      this.seats.top.player = playerAt(table, otherSide(near));
+    });
+  }
+
+  private readyInfo({ from_id }: DGameResp): void {
+    const { roomInfo } = this;
+    const side = roomInfo && sideOf(roomInfo, from_id);
+    if (side) this.roomInfo = withReady(roomInfo, side);
+  }
+
+  /** Everybody in the club hears of every leaver, from whichever table. */
+  private leaveInfo(message: DGameResp): void {
+    if (isOwn(message)) return this.leaveGameUI();
+    const { roomInfo } = this;
+    const side = roomInfo && sideOf(roomInfo, message.from_id);
+    if (!side) return;
+    this.refreshPlayerInfo(withoutSeat(roomInfo, side));
+    this.tableEvents.event('vacated');
+  }
+
+  private gameStart(record: DGame | undefined): void {
+    this.restartGameType = false;
+    // A start that is sent again knows nothing of the moves made since.
+    if (!record || (record.id === this.gameId && this.isPlaying)) return;
+    uicenter.hideWaitBox();
+    this.takeRecord(record);
+    this.events.event('started', record);
+  }
+
+  private onGameResp(record: DGame): void {
+    if (!record.id || (record.id !== this.gameId && record.id !== this.askedFor)) return;
+    uicenter.hideWaitBox();
+    if (record.id !== this.gameId) this.restartGameType = false;
+    this.takeRecord(record);
+  }
+
+  private onRestartGame(message: DGameResp): void {
+    const wasPending = this.restartGameType;
+    this.restartGameType = !wasPending;
+    if (!isOwn(message)) uicenter.createWaitBox(wasPending ? '对方同意再来一局' : '对方请求再来一局');
+    else if (!wasPending) uicenter.createWaitBox('已通知对方再来一局');
+  }
+}
