@@ -2,6 +2,7 @@ import { expect, type Page } from '@playwright/test';
 
 /** What shows for a second or two of real time, and may be gone before a slow machine has looked at it. */
 const FLEETING = {
+  clubCountdown: '[data-screen="UIClubSuccess"] [role="timer"]',
   toast: '[data-screen="UICommonWaitBox"]',
   phoneToast: '[data-name="phone_toast"]',
   gift: '[data-name="box_gifts"] [aria-label]',

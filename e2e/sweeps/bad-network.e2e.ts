@@ -6,6 +6,7 @@ import { Hub } from '#server/socket/hub.ts';
 import { expect, test } from '../fixtures.ts';
 import { chooseFromMenu, expectResult, resign, tapIn } from '../support/board-game.ts';
 import { Bout } from '../support/network/bout.ts';
+import { CLUB_PAIRINGS, CLUB_REMATCHES, clubTable } from '../support/network/club.ts';
 import { ENDINGS, type Faults, faultsOf, PAIRINGS, REMATCHES } from '../support/network/faults.ts';
 import { ONLINE_GAMES } from '../support/network/games.ts';
 import { Link } from '../support/network/link.ts';
@@ -19,7 +20,12 @@ const oneOf = (faults: Faults, index: number) => {
   return all.filter((_, place) => place === index % all.length);
 };
 
-for (const [gameIndex, game] of ONLINE_GAMES.entries()) {
+const BOUTS = [
+  ...ONLINE_GAMES.map((game) => ({ game, pairings: PAIRINGS, rematches: REMATCHES })),
+  { game: clubTable, pairings: CLUB_PAIRINGS, rematches: CLUB_REMATCHES },
+];
+
+for (const [gameIndex, { game, pairings, rematches }] of BOUTS.entries()) {
   test(`${game.name} stays in step with the server through every fault, and sends nothing of its own invention`, async ({
     server,
     stage,
@@ -27,9 +33,9 @@ for (const [gameIndex, game] of ONLINE_GAMES.entries()) {
     test.slow();
     const bout = await Bout.open(game, server, stage, seededRandom(1));
     const endings = Object.entries(ENDINGS).flatMap((ending, index) =>
-      index === 0 ? [ending] : [...oneOf(REMATCHES, index), ending],
+      index === 0 ? [ending] : [...oneOf(rematches, index), ending],
     );
-    for (const [name, inject] of [...oneOf(PAIRINGS, gameIndex), ...Object.entries(faultsOf(game)), ...endings]) {
+    for (const [name, inject] of [...oneOf(pairings, gameIndex), ...Object.entries(faultsOf(game)), ...endings]) {
       await test.step(name, async () => {
         await inject(bout);
         await bout.expectInStep();

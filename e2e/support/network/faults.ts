@@ -15,7 +15,7 @@ const OUTAGE_MS = 10_000;
 const RESTART_MS = 15_000;
 
 const drop: Tamper = () => {};
-const double: Tamper = (pass) => {
+export const double: Tamper = (pass) => {
   pass();
   pass();
 };
@@ -26,7 +26,7 @@ export async function cutOff({ server }: Bout, { player, link }: Side): Promise<
   await expect.poll(() => server.service(Hub).isOnline(player.playerId), { intervals: [20] }).toBe(false);
 }
 
-const cutAt = ({ link }: Side, op: GameOp, cause: () => Promise<unknown>) =>
+export const cutAt = ({ link }: Side, op: GameOp, cause: () => Promise<unknown>) =>
   link.catching('toPage', op, () => link.cut(), cause);
 
 const tamperWithMove = (bout: Bout, { link }: Side, tamper: Tamper) =>

@@ -77,7 +77,7 @@ export function allowedGoPoints(board: ReturnType<typeof goBoard>, color: StoneC
   });
 }
 
-const cchess: OnlineGame = {
+export const cchess: OnlineGame = {
   name: 'cchess',
   checksItself: true,
   enter: (player) => enterHall(player, 'cchess', 'HallCChess'),

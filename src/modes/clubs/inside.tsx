@@ -60,7 +60,9 @@ export class UIClubInside extends ClubScreen<ClubContext> {
 
   private hearMessages(): void {
     const { tables } = this;
-    hearClub(this, GameOp.CLUB_COME, (_, body) => body && (DUser.joinClubRole = body.roomRole));
+    hearClub(this, GameOp.CLUB_COME, (_, body) => {
+      if (body) DUser.joinClubRole = body.roomRole;
+    });
     hearClub(this, GameOp.CLUB_SEAT, (message, body) => {
       if (isOwn(message)) this.onSeated();
       this.showFree(body);

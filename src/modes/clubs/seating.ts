@@ -44,8 +44,14 @@ export function takeSeat(
   { info, type, direction }: Omit<SeatWish, 'password'>,
   expectSeat: () => unknown = () => Dispatcher.event(CLUB_EVENT.SET_TABLEDATA, info),
 ): void {
-  if (DUser.joinClubRole === EClubRole.other) return uicenter.createWaitBox('不是本棋社成员无法使用');
-  if (isTaken(info, direction)) return uicenter.createWaitBox('座位有人');
+  if (DUser.joinClubRole === EClubRole.other) {
+    uicenter.createWaitBox('不是本棋社成员无法使用');
+    return;
+  }
+  if (isTaken(info, direction)) {
+    uicenter.createWaitBox('座位有人');
+    return;
+  }
   unlock(owner, info, (password) => {
     const wish = { info, type, direction, password };
     expectSeat();

@@ -38,7 +38,10 @@ export class UIClubNotice extends ClubScreen<ClubContext> {
   /** The club screen beneath hears the answer. */
   private onAgreeClick(): void {
     const { roomId, gameType } = this.data;
-    if (!this.title) return uicenter.createWaitBox(NAME_PROMPT);
+    if (!this.title) {
+      uicenter.createWaitBox(NAME_PROMPT);
+      return;
+    }
     CSocket.reqClubChangeNotice(roomId, this.title, this.notice, gameType, String(roomId));
     this.close();
   }

@@ -68,7 +68,10 @@ export class ClubTableGame extends CGameOnline {
 
   /** The screens close on the server's echo; before the first table record there is none to wait for. */
   leaveDesk(): void {
-    if (!this.roomInfo) return this.leaveGameUI();
+    if (!this.roomInfo) {
+      this.leaveGameUI();
+      return;
+    }
     const { gameId, roomId, tableId } = this.roomInfo;
     CSocket.reqLeave(gameId ?? '', this.gameKind);
     CSocket.reqClubLeaveDesk(roomId, tableId, this.gameKind, String(roomId));
@@ -186,7 +189,10 @@ export class ClubTableGame extends CGameOnline {
 
   /** Everybody in the club hears of every leaver, from whichever table. */
   private leaveInfo(message: DGameResp): void {
-    if (isOwn(message)) return this.leaveGameUI();
+    if (isOwn(message)) {
+      this.leaveGameUI();
+      return;
+    }
     const { roomInfo } = this;
     const side = roomInfo && sideOf(roomInfo, message.from_id);
     if (!side) return;

@@ -1,0 +1,69 @@
+// @vitest-environment happy-dom
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { GAME_ID, ME, RIVAL, TestTable } from '#play/testing/table.ts';
+import { GameState, ServerColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
+import { ClubCNChess } from './controller.ts';
+
+const DESK: DClubTableInfo = {
+  roomId: 7,
+  tableId: 8,
+  tableSerial: 1,
+  status: TableStatus.seated,
+  playerIdLeft: RIVAL,
+  playerIdRight: ME,
+};
+
+function open(desk = DESK) {
+  const table = new TestTable(GameKind.cchess);
+  const game = new ClubCNChess(desk);
+  game.start();
+  onTestFinished(() => game.end());
+  table.push(GameOp.CLUB_JOIN_DESK, desk);
+  return { table, game };
+}
+
+it('keeps its game through the messages of other tables, and its clock through a draw offer', () => {
+  const { table, game } = open();
+  table.push(GameOp.CLUB_GAME_START, table.record());
+  table.push(GameOp.CLUB_LEAVE_DESK, {}, { from_id: 'passer-by' });
+  table.push(GameOp.CLUB_JOIN_DESK, { ...DESK, playerIdLeft: 'other' });
+  table.push(GameOp.GAME, table.record({ id: 'other' }), { group_id: 'other' });
+  table.push(GameOp.DRAW);
+  vi.advanceTimersByTime(4200);
+  expect([game.gameId, game.isSelfTurn(), game.seats.top.player?.id]).toEqual([GAME_ID, true, RIVAL]);
+  expect(game.seats.bottom.player?.gameTime).toBeLessThanOrEqual(597);
+});
+
+it('shows a watcher the left seat at the bottom, and the turn of a game that black begins', () => {
+  const { table, game } = open({ ...DESK, status: TableStatus.playing, gameId: GAME_ID, playerIdRight: 'third' });
+  expect(table.sentOps()).toEqual(['GAME', 'VIEW_COUNT']);
+  const pp = [
+    { id: RIVAL, c: ServerColor.Black },
+    { id: 'third', c: ServerColor.White },
+  ];
+  table.push(GameOp.GAME, table.record({ pp, b: '[FEN "3k5/9/9/9/9/9/9/9/R8/4K4 b"]' }));
+  expect([game.seats.bottom.player?.id, game.bottomColor, game.currentColor]).toEqual([
+    RIVAL,
+    ServerColor.Black,
+    ServerColor.Black,
+  ]);
+});
+
+it('tells an end once, and leaves the rematch of the second player unsent', async () => {
+  const { table, game } = open();
+  const ended = vi.fn();
+  game.events.on('ended', table, ended);
+  table.push(GameOp.CLUB_GAME_START, table.record());
+  for (const op of [GameOp.RESIGN, GameOp.CHECK_GAME_END]) table.push(op, { s: GameState.Ended, rs: '1-0' });
+  expect(ended).toHaveBeenCalledOnce();
+
+  table.push(GameOp.CLUB_AGAIN);
+  await game.againCall();
+  expect([table.toasts, table.sentOps()]).toEqual([['对方请求再来一局'], []]);
+  table.push(GameOp.CLUB_GAME_START, table.record({ id: 'next' }));
+  table.push(GameOp.RESIGN, { s: GameState.Ended, rs: '0-1' }, { group_id: 'next' });
+  expect(ended).toHaveBeenCalledTimes(2);
+});
