@@ -30,5 +30,5 @@ export function playSample(table: Table, { moves, resigned }: SampleGame): void 
     playMoves(table, [move]);
   }
   const loser = table.rules.turn();
-  if (resigned && loser !== undefined) table.finish({ winner: otherColor(loser), cause: 'resign' });
+  if (resigned && table.isPlaying && loser !== undefined) table.finish({ winner: otherColor(loser), cause: 'resign' });
 }
