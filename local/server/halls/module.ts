@@ -38,5 +38,4 @@ export default function hallRoutes(routes: Routes, ctx: Context): void {
   });
   routes.get('api/check/point/queryRefundableCoin', ({ player }) => refunds().of(player.playerId));
   routes.get('api/check/point/receiveSilkBagCoin', ({ player }) => refunds().pay(player.playerId));
-
 }
