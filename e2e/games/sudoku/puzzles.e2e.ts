@@ -122,6 +122,10 @@ test('levels: a wrong digit, a bought hint, a pass and the next level', async ({
   await expectToast(me, '购买成功');
   await expect(me.control('label_tip_num')).toHaveText('5');
   await me.press(cellOf(me, right[0], LEVEL));
+  await me.press(me.control('label_level'));
+  await expect(me.control('box_tip')).toBeHidden();
+  await cellOf(me, right[0], LEVEL).dblclick();
+  await expect(me.control('item_level1')).toBeHidden();
   await shot('level-hint');
   await me.tap('btn_use_tip');
   await expect(me.control('box_time')).toContainText('所用时间:');
