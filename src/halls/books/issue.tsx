@@ -132,7 +132,7 @@ export class UIChessIssue extends Screen<{ type: BookKind }> {
               name="cbox_points"
               label="知识点"
               class={css.wide}
-              options={this.potAll.map((label, value) => ({ label, value }))}
+              options={this.potAll.map((name, value) => ({ label: <Text clip>{name}</Text>, value }))}
               value={this.potIndex}
               onChange={(index) => (this.potIndex = index)}
             />
