@@ -226,4 +226,16 @@ test('two play chess from a chosen record, while a stranger comes and goes', asy
   await expectToast(black, '对方已拒绝');
   await move(black, 'h5-h4');
   await expectStep(white, 3);
+
+  // Whoever stays to watch is taken into the next game, but cannot concede it.
+  await tableOf(stranger, 1).getByTestId('btn_table').click();
+  await expectStep(stranger, 3);
+  await resign(black);
+  await tapIn(stranger, 'GoGameOverBox', 'btn_agree');
+  for (const player of [white, black]) await player.tap('btn_fight_again');
+  for (const player of [white, black]) await getReady(player);
+  await advance(COUNTDOWN_MS);
+  await expectStep(stranger, 0);
+  await tapIn(stranger, 'UIClubChessGame', 'btn_more');
+  await expect(stranger.control('view_more').getByRole('button')).toHaveText(['离开', '设置', '刷新']);
 });

@@ -18,6 +18,8 @@ const QUIET: readonly string[] = [
   'SudokuWaitTable',
   'UIChessIssue',
   'CheckersExamGame',
+  'UIClubCChessGame',
+  'UIClubChessGame',
 ];
 const FAILURES: readonly Mischief[] = ['down', 'refused', 'silent'];
 const NONSENSE: readonly Mischief[] = ['nothing', 'text', 'scrambled'];

@@ -33,7 +33,7 @@ function vacated(table: DClubTableInfo, playerId: string | undefined): DClubTabl
 /** One club and its tables. It goes on listening under the game screen. */
 export class UIClubInside extends ClubScreen<ClubContext> {
   @observable private clubInfo: DClubRoomInfo | undefined = undefined;
-  @observable private failure: string | undefined = undefined;
+  @observable private hasFailed = false;
   @observable private freeTable = 0;
   @observable private isBoss = false;
   /** The table at which the player has asked for a seat. */
@@ -84,10 +84,10 @@ export class UIClubInside extends ClubScreen<ClubContext> {
   }
 
   private async load(): Promise<void> {
-    this.failure = undefined;
+    this.hasFailed = false;
     const reply = await this.own(DClubApi.reqChessRoomInfo(this.data.roomId));
     if (!reply.ok) {
-      this.failure = reply.msg;
+      this.hasFailed = true;
       return;
     }
     this.showNotice(reply.data.notice);
@@ -176,7 +176,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
   }
 
   private body() {
-    if (!this.clubInfo) return this.failure ? <Failed onRetry={() => this.load()}>{this.failure}</Failed> : <Loading />;
+    if (!this.clubInfo) return this.hasFailed ? <Failed onRetry={() => this.load()} /> : <Loading />;
     return (
       <PagedList list={this.tables} empty="暂无棋桌～">
         {(table) => <ClubInsideHallItem owner={this} kind={this.data.gameType} table={table} />}

@@ -5,6 +5,7 @@ import { GameState, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
+import { uiCreateGroup } from '#ui/layers.ts';
 import { ClubCNChess } from './controller.ts';
 
 const DESK: DClubTableInfo = {
@@ -66,4 +67,11 @@ it('tells an end once, and leaves the rematch of the second player unsent', asyn
   table.push(GameOp.CLUB_GAME_START, table.record({ id: 'next' }));
   table.push(GameOp.RESIGN, { s: GameState.Ended, rs: '0-1' }, { group_id: 'next' });
   expect(ended).toHaveBeenCalledTimes(2);
+});
+
+it('can be left before the table has answered', () => {
+  const table = new TestTable(GameKind.cchess);
+  table.screens.set('UIClubCChessGame', { group: uiCreateGroup.cnchess });
+  new ClubCNChess(DESK).leaveDesk();
+  expect([table.screens.size, table.sentOps()]).toEqual([0, []]);
 });

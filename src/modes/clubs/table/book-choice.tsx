@@ -21,7 +21,7 @@ export interface BookChoice {
 export class UIClubChessBook extends ClubScreen<BookChoice> {
   /** Empty for none, and unknown until the server has named the table's present choice. */
   @observable private chosen: string | undefined = undefined;
-  @observable private failure: string | undefined = undefined;
+  @observable private hasFailed = false;
   private readonly books = new AdaptionList(this, {
     load: (page) => DClubApi.reqChessBookList(this.data.gameType, page, PAGE_SIZE),
     rows: (data) => data.list,
@@ -34,10 +34,10 @@ export class UIClubChessBook extends ClubScreen<BookChoice> {
   }
 
   private async load(): Promise<void> {
-    this.failure = undefined;
+    this.hasFailed = false;
     const reply = await this.own(DClubApi.reqCheckedBook(this.data.info.tableId));
     if (!reply.ok) {
-      this.failure = reply.msg;
+      this.hasFailed = true;
       return;
     }
     this.chosen = String(reply.data?.bookId ?? '');
@@ -51,8 +51,7 @@ export class UIClubChessBook extends ClubScreen<BookChoice> {
   }
 
   private body() {
-    if (this.chosen === undefined)
-      return this.failure ? <Failed onRetry={() => this.load()}>{this.failure}</Failed> : <Loading />;
+    if (this.chosen === undefined) return this.hasFailed ? <Failed onRetry={() => this.load()} /> : <Loading />;
     return (
       <PagedList list={this.books} empty="暂无棋谱～">
         {({ bookId, title, createTime, updateTime }) => {

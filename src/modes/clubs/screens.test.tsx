@@ -1,0 +1,81 @@
+// @vitest-environment happy-dom
+import { signal } from '@preact/signals';
+import { render } from 'preact';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { failure } from '#net/http/result.ts';
+import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
+import type { Screen } from '#ui/screen.ts';
+import { DClubApi } from './api.ts';
+import { UIClubInside } from './inside.tsx';
+import { UIClubExamine } from './members.tsx';
+import { UIClubGift } from './purchase.tsx';
+import { withoutSeat } from './seats.ts';
+import { UIClubSuccess } from './table/waiting-room.tsx';
+
+const CLUB = { gameType: GameKind.cchess, roomId: 7 } as const;
+const REFUSED = { code: GameRespCode.FAIL, msg: '不行', from_id: ME };
+
+const answer = <T,>(data: T) => ({ ok: true as const, data, reply: { code: 1, result: data } });
+
+function open<Data>(screen: Screen<Data>, data: Data) {
+  const table = new TestTable(GameKind.cchess);
+  const root = document.createElement('div');
+  const close = vi.spyOn(screen, 'close').mockReturnValue();
+  screen.begin(data);
+  onTestFinished(() => screen.end());
+  const control = (name: string) => {
+    render(screen.render(), root);
+    return root.querySelector<HTMLElement>(`[data-name="${name}"]`);
+  };
+  return { table, close, control };
+}
+
+it('waits on when a seat empties in the countdown', () => {
+  const seats = { playerIdLeft: ME, playerIdRight: RIVAL, playerLeftStatus: 1, playerRightStatus: 1 };
+  const info = signal<DClubTableInfo>({ ...seats, roomId: 7, tableId: 8, tableSerial: 1, status: TableStatus.seated });
+  const { close, control } = open(new UIClubSuccess(), { ...CLUB, info: () => info.value, callFun() {} });
+  vi.advanceTimersByTime(1500);
+  expect(control('label_countdown')?.textContent).toBe('2');
+  info.value = withoutSeat(info.value, 'RIGHT');
+  vi.advanceTimersByTime(5000);
+  expect(close).not.toHaveBeenCalled();
+  expect(control('btn_start')).not.toBeNull();
+});
+
+it("pays once at a time, and takes nobody else's purchase for its own", async () => {
+  const { table, close, control } = open(new UIClubGift(), { ...CLUB, fee: 10 });
+  const pay = () => control('btn_pay')?.click();
+  pay();
+  table.push(GameOp.CLUB_BUY_DESK);
+  pay();
+  expect(table.sent().map(({ body }) => body)).toEqual([{ roomId: 7, quatity: 1, duration: 7 }]);
+  table.push(GameOp.CLUB_BUY_DESK, undefined, REFUSED);
+  await vi.advanceTimersByTimeAsync(0);
+  pay();
+  expect([table.sentOps(), table.toasts, close.mock.calls]).toEqual([['CLUB_BUY_DESK'], ['不行'], []]);
+});
+
+it('tells a refused notice to its sender alone', () => {
+  vi.spyOn(DClubApi, 'reqChessRoomInfo').mockResolvedValue(failure());
+  const { table } = open(new UIClubInside(), CLUB);
+  for (const from_id of [RIVAL, ME]) table.push(GameOp.CLUB_CHANGE_NOTICE, undefined, { ...REFUSED, from_id });
+  expect(table.toasts).toEqual(['不行']);
+});
+
+it('turns the review switch back when the change is refused', async () => {
+  const list = [{ roomId: 7, title: '松风', nickName: '我', members: 1, audit: 0 }];
+  vi.spyOn(DClubApi, 'reqMyRoom').mockResolvedValue(answer({ list }));
+  vi.spyOn(DClubApi, 'reqAuditList').mockResolvedValue(answer({}));
+  vi.spyOn(DClubApi, 'reqAuditSet').mockResolvedValue(failure());
+  const { control } = open(new UIClubExamine(), CLUB.gameType);
+  const isOn = () => control('check_audit')?.getAttribute('aria-checked');
+  await vi.advanceTimersByTimeAsync(0);
+  control('check_audit')?.click();
+  expect(isOn()).toBe('true');
+  await vi.advanceTimersByTimeAsync(0);
+  expect(isOn()).toBe('false');
+});
