@@ -149,6 +149,9 @@ test('a friend follows an invitation to a locked table', async ({ newPlayer, sho
   await shot('search', owner);
   await tapIn(owner, 'UIClubFinde', 'btn_left');
   await fill(owner, 'UIClubPassword', { input_password: '135790' });
+  await owner.tap('select_awardTime');
+  await shot('rule', owner);
+  await owner.page.getByRole('option', { name: '60秒' }).click();
   await tapIn(owner, 'UIClubGameBefore', 'btn_agree');
   await expect(owner.control('btn_invite')).toBeVisible();
 
@@ -160,7 +163,7 @@ test('a friend follows an invitation to a locked table', async ({ newPlayer, sho
   await fill(friend, 'UIClubPassword', { input_password: '111111' });
   await expectToast(friend, '密码错误');
   await fill(friend, 'UIClubPassword', { input_password: '135790' });
-  await expect(friend.screen('UIClubSuccess')).toBeVisible();
+  await expect(friend.screen('UIClubSuccess')).toContainText('加秒：60秒');
   await expect(friend.control('btn_book')).not.toBeAttached();
   await expect(owner.control('label_top_name')).toHaveText(friend.nickName);
   await expect(owner.control('btn_invite')).not.toBeAttached();

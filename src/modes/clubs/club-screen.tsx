@@ -18,6 +18,7 @@ interface FormProps {
   title: string;
   onCancel: () => unknown;
   onConfirm: () => unknown;
+  class?: string;
   children?: ComponentChildren;
 }
 
@@ -34,9 +35,9 @@ export function CancelAndConfirm({ onCancel, onConfirm }: Pick<FormProps, 'onCan
   );
 }
 
-export function FormDialog({ title, children, ...answers }: FormProps) {
+export function FormDialog({ title, class: className, children, ...answers }: FormProps) {
   return (
-    <Dialog wide title={title} onClose={answers.onCancel} actions={<CancelAndConfirm {...answers} />}>
+    <Dialog wide class={className} title={title} onClose={answers.onCancel} actions={<CancelAndConfirm {...answers} />}>
       <Column gap={20}>{children}</Column>
     </Dialog>
   );

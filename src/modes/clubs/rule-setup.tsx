@@ -82,7 +82,12 @@ export class UIClubGameBefore extends ClubScreen<SeatWish> {
 
   render() {
     return (
-      <FormDialog title="对局设置" onCancel={() => this.close()} onConfirm={() => this.onAgreeClick()}>
+      <FormDialog
+        title="对局设置"
+        class={css.ruleSetup}
+        onCancel={() => this.close()}
+        onConfirm={() => this.onAgreeClick()}
+      >
         <div>
           {this.timeRow('gameTime', '局时：', '棋局总时间')}
           {this.timeRow('stepTime', '步时：', '局时内每步时间')}
