@@ -1,7 +1,7 @@
 import { EHallWindow } from '#protocol/replies/lobby.ts';
 import { MaintenanceStatus } from '#protocol/replies/notices.ts';
 import { type Device, expect, test } from '../fixtures.ts';
-import { closeRealNameForm, expectStep, expectToast, quickGame, tapIn } from '../support/board-game.ts';
+import { closeRealNameForm, expectStep, quickGame, tapIn } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { move, pieceAt, playInTurn } from '../support/pieces.ts';
 
@@ -123,11 +123,11 @@ test('a reload in mid-game leads back to the same position and clocks', async ({
   await expectStep(black, 5);
 });
 
-test('an old shell is offered no courses, and an entry without its screen says so', async ({ newPlayer }) => {
+test('an old shell is offered no courses, but has the wallet', async ({ newPlayer }) => {
   const me = await newPlayer({ phone: { version: '3.0.5' } });
   await me.tap('btn_more');
   await me.tap('btn_wallet');
-  await expectToast(me, '敬请期待');
+  await me.screen('WalletHall').getByTestId('btn_back').click();
   await me.page.getByRole('button', { name: '手机返回键' }).click();
   await expect(me.control('view_more')).toBeHidden();
   await expect(me.control('btn_news')).toBeVisible();

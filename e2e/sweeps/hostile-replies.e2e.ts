@@ -17,6 +17,7 @@ const QUIET: readonly string[] = [
   'SudokuCreateRoomSuccess',
   'SudokuWaitTable',
   'UIChessIssue',
+  'WalletHall',
   'CheckersExamGame',
   'UIClubCChessGame',
   'UIClubChessGame',

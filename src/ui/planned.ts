@@ -1,5 +1,4 @@
 import type { GameKind } from '#protocol/kinds.ts';
-import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import type { AthleteRecord } from '#protocol/replies/sudoku-hall.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 
@@ -8,16 +7,11 @@ declare module '#ui/registry.ts' {
   interface Screens {
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
     EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
-    WalletHall: undefined;
-    UIPromotion: undefined;
-    UIPromotionHall: undefined;
-    UIPromotionResult: PromotionStatus;
     GoEndgameHall: ReplyOf<'reqCheckPointList'>;
     GoSolveType: undefined;
     GoSolveGame: undefined;
     GoSolveLibList: { index: number };
     EatPassHall: undefined;
-    CardHall: undefined;
     CheckersEndgameHall: ReplyOf<'reqCheckPointList'>;
     GoBangEndgameHall: ReplyOf<'reqCheckPointList'>;
     SimulationHall: ReplyOf<'reqSudokuSimulationLevelPermit'>;

@@ -1,7 +1,7 @@
-import { encode } from 'uqr';
 import type { ExamGame } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { brushStyle, escapeXml } from '../pictures/lettering.ts';
+import { qrCode } from '../pictures/qr-code.ts';
 
 const TITLE = '等级证书';
 const CENTRE = 343;
@@ -22,18 +22,12 @@ export interface Holder {
   url: string;
 }
 
-function qrCode(text: string): string {
-  const { data, size } = encode(text, { border: 2, ecc: 'Q' });
-  const dots = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : '')));
-  return `<path transform="translate(472 688) scale(${148 / size})" d="${dots.join('')}"/>`;
-}
-
 function holderText({ level, playerName, certificateId, idCard, date, url }: Holder, levelAt: number): string {
   const details = [certificateId, idCard, date].map(
     (text, line) => `<text x="196" y="${723 + 48 * line}" font-size="24">${escapeXml(text)}</text>`,
   );
   return `<g text-anchor="middle" font-weight="700"><text x="${CENTRE}" y="377" font-size="46">${escapeXml(playerName)}</text>
-<text x="${CENTRE + levelAt}" y="484" font-size="38" fill="#b5301f">${escapeXml(level)}</text></g>${details.join('')}${qrCode(url)}`;
+<text x="${CENTRE + levelAt}" y="484" font-size="38" fill="#b5301f">${escapeXml(level)}</text></g>${details.join('')}${qrCode(url, 472, 688, 148)}`;
 }
 
 /** Without a holder it is the blank template. */

@@ -37,7 +37,7 @@ export const walletEndpoints = {
   getPromotionDayIncome: get('api/learn/promote/revenue/today'),
   getPromotionDetail: postJson(
     'api/learn/promote/revenue/detail',
-    (start: Id, end: Id, page: number, size: number) => ({ start, end, page, size }),
+    (start: number | null, end: number | null, page: number, size: number) => ({ start, end, page, size }),
   ),
   reqPromotionWithdraw: post('api/learn/promote/apply/withdraw', (amount: Id) => ({ amount })),
   reqPromotionWithdrawMessage: post('api/learn/promote/withdraw/list', paged),

@@ -142,7 +142,6 @@ declare module '#protocol/replies.ts' {
     reqAmbitusSignDetail: MarketOrder;
     reqCreateSign: NewOrder;
     reqPay: { orderString?: string };
-    getLearnCardAppPay: { orderString?: string };
     reqFeatherPay: { feather?: number; orderString?: string } | null;
     getEducationProductList: { list?: MarketProduct[] };
     getEducationAddressList: { list?: AddressInfo[] };

@@ -19,7 +19,7 @@ export interface FieldProps {
   onFocus?: () => unknown;
   placeholder?: string;
   type?: keyof typeof INPUT_TYPES;
-  inputMode?: 'numeric' | 'email';
+  inputMode?: 'numeric' | 'decimal' | 'email';
   autoComplete?: string;
   maxLength?: number;
   /** Matches one character that may be typed; any other is dropped. */

@@ -66,18 +66,21 @@ interface InfoRowProps {
   copy?: string;
   /** Gives it a button that dials. */
   onDial?: () => unknown;
+  /** Any other `IconButton` after the value. */
+  action?: ComponentChildren;
   children?: ComponentChildren;
   class?: string;
 }
 
 /** A label and its value, in an order's or an application's card. */
-export function InfoRow({ label, name, copy, onDial, children, class: className }: InfoRowProps) {
+export function InfoRow({ label, name, copy, onDial, action, children, class: className }: InfoRowProps) {
   return (
     <div class={cx(css.info, className)} data-name={name}>
       <span class={css.label}>{label}</span>
       <span class={css.value}>{children}</span>
       {copy && <IconButton name="btn_copy" icon={Copy} size={30} label={`复制${label}`} onTap={() => copyText(copy)} />}
       {onDial && <IconButton name="btn_dial" icon={Phone} size={30} label={`拨打${label}`} onTap={onDial} />}
+      {action}
     </div>
   );
 }
