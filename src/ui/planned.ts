@@ -12,8 +12,6 @@ declare module '#ui/registry.ts' {
     GoSolveGame: undefined;
     GoSolveLibList: { index: number };
     EatPassHall: undefined;
-    CheckersEndgameHall: ReplyOf<'reqCheckPointList'>;
-    GoBangEndgameHall: ReplyOf<'reqCheckPointList'>;
     SimulationHall: ReplyOf<'reqSudokuSimulationLevelPermit'>;
     SudoExamLevelHall: undefined;
     /** `callBack` runs when the player leaves the form. */

@@ -104,6 +104,7 @@ test('the side entries of the hall open', async ({ newPlayer, shot }) => {
     await expect(me.screen(screen)).not.toBeAttached();
   };
   await visit(['btn_online_exam'], 'UICheckersExamTip', '考级');
+  await visit(['btn_everyday_fight'], 'CheckersDailyHall', '剩余免费做题次数：3/3');
   await visit(['btn_watch_fight'], 'CheckersWatchFight', '棋士');
   await visit(['btn_rank'], 'UIRank', '排行');
   await visit(['btn_package'], 'Package', '背包');

@@ -1,8 +1,11 @@
-import { GameKind, PassType } from '#protocol/kinds.ts';
+import { GameKind, PassType, type PlayableKind } from '#protocol/kinds.ts';
 import { LevelRewardType } from '#protocol/replies/levels.ts';
 import { Service } from '../context.ts';
+import type { PuzzleBank } from '../puzzles/bank.ts';
 import { cchessBank } from '../puzzles/cchess/bank.ts';
+import { checkersBank } from '../puzzles/checkers/bank.ts';
 import { chessBank } from '../puzzles/chess/bank.ts';
+import { gobangBank } from '../puzzles/gobang/bank.ts';
 import { refuse } from '../reply.ts';
 import { chapterCode, chaptersOf, type Ladder, type LadderChapter, type Reward } from './ladder.ts';
 import { sudokuLadders } from './sudoku.ts';
@@ -25,13 +28,13 @@ const CCHESS: Ladder = {
   reward: everyFifth,
 };
 
-const CHESS: Ladder = {
-  kind: GameKind.chess,
+const plainLadder = (kind: PlayableKind, bank: PuzzleBank): Ladder => ({
+  kind,
   passType: PassType.NORMAL,
   hasLife: true,
-  chapters: chaptersOf(chessBank, LEVEL_SECONDS),
+  chapters: chaptersOf(bank, LEVEL_SECONDS),
   reward: () => undefined,
-};
+});
 
 /** A chapter, with the ladder that it belongs to. */
 export interface Place {
@@ -41,7 +44,13 @@ export interface Place {
 
 /** Every game's levels. */
 export class Ladders extends Service {
-  private readonly all: readonly Ladder[] = [CCHESS, CHESS, ...sudokuLadders(this.ctx)];
+  private readonly all: readonly Ladder[] = [
+    CCHESS,
+    plainLadder(GameKind.chess, chessBank),
+    plainLadder(GameKind.gobang, gobangBank),
+    plainLadder(GameKind.checkers, checkersBank),
+    ...sudokuLadders(this.ctx),
+  ];
 
   of(kind: GameKind): Ladder[] {
     return this.all.filter((ladder) => ladder.kind === kind);

@@ -111,6 +111,7 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
     return (
       <GameLayout
         kind={table.kind}
+        skin={this.game.skinStyle}
         header={<GameHeader title={title} notes={notes} leading={back} />}
         top={top}
         bottom={<Solver name={this.data.submitAnswerName} />}

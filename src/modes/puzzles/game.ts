@@ -13,6 +13,8 @@ export abstract class PuzzleGame<Puzzle> extends Owner {
   abstract readonly kind: PlayableKind;
   /** The board's width over its height. */
   abstract readonly boardAspect: number;
+  /** The style of the board and its ground; none for the player's own. */
+  abstract readonly skinStyle: string | undefined;
 
   /** Whether the board takes the player's move. Observed. */
   abstract get canMove(): boolean;

@@ -22,6 +22,8 @@ export interface LevelTable {
   readonly backKey: 'closes' | 'ignored';
   readonly leaveName: string;
   readonly losesAtZero: boolean;
+  /** What the report waits for, with the stage locked: the last move's animation. */
+  readonly beforeReport: (() => Promise<void>) | undefined;
   /** After a failed report the leave button sends it again, instead of closing the screen. */
   readonly resendsReport: boolean;
   /** Where the game keeps its progress, which the end of a level empties. */
@@ -81,10 +83,11 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
     else super.leave();
   }
 
-  protected report(result: GameResult): Promise<void> {
+  protected async report(result: GameResult): Promise<void> {
     const { table } = this;
     const { bigPointCode, smallPointCode } = this.data;
     const isWin = result === GameResult.WIN;
+    if (table.beforeReport) await this.busy(table.beforeReport());
     this.countdown.stopTimer();
     if (table.progressKey) DCache.setNativeDataByString(table.progressKey, '');
     return this.oneAtATime(async () => {

@@ -69,6 +69,7 @@ export abstract class TryScreen<Puzzle, Data = Puzzle> extends Screen<Data> {
     return (
       <GameLayout
         kind={game.kind}
+        skin={game.skinStyle}
         header={<GameHeader title={title} notes={notes} />}
         top={top}
         bottom={<PlayerPanel side="bottom" player={player} isTurn={game.canMove} tag={game.tag?.()} />}

@@ -29,26 +29,32 @@ const SIDES: Record<PlayableKind, { light: Side; dark: Side }> = {
   },
 };
 
-/** The colour that someone plays, shown beside his head in the player's own piece skin. */
-export const HeadGameTag = memo(
-  ({ kind, color, size = 44 }: { kind: PlayableKind; color: ServerColor; size?: number }) => {
-    const id = useId();
-    const shade = color === ServerColor.White ? 'light' : 'dark';
-    const { name, face, material = CSkinMgr.getPieceStyleSkin(kind)[shade] } = SIDES[kind][shade];
-    return (
-      <svg role="img" aria-label={name} viewBox="-36 -36 72 72" width={size} height={size}>
-        <MaterialGradient id={id} of={material} />
-        <circle r="34" fill={`url(#${id})`} stroke={material.edge} stroke-width="2" />
-        <text
-          y={kind === GameKind.chess ? 20 : 14}
-          font-size={kind === GameKind.chess ? 60 : 40}
-          font-weight="700"
-          text-anchor="middle"
-          fill={material.ink}
-        >
-          {face}
-        </text>
-      </svg>
-    );
-  },
-);
+interface HeadGameTagProps {
+  kind: PlayableKind;
+  color: ServerColor;
+  size?: number;
+  /** By default the player's own pieces. */
+  skinStyle?: string;
+}
+
+/** The colour that someone plays, shown beside his head. */
+export const HeadGameTag = memo(({ kind, color, size = 44, skinStyle }: HeadGameTagProps) => {
+  const id = useId();
+  const shade = color === ServerColor.White ? 'light' : 'dark';
+  const { name, face, material = CSkinMgr.getPieceStyleSkin(kind, skinStyle)[shade] } = SIDES[kind][shade];
+  return (
+    <svg role="img" aria-label={name} viewBox="-36 -36 72 72" width={size} height={size}>
+      <MaterialGradient id={id} of={material} />
+      <circle r="34" fill={`url(#${id})`} stroke={material.edge} stroke-width="2" />
+      <text
+        y={kind === GameKind.chess ? 20 : 14}
+        font-size={kind === GameKind.chess ? 60 : 40}
+        font-weight="700"
+        text-anchor="middle"
+        fill={material.ink}
+      >
+        {face}
+      </text>
+    </svg>
+  );
+});

@@ -43,6 +43,7 @@ export interface CChessPosition {
 export class CChessPuzzle<Puzzle> extends PuzzleGame<Puzzle> {
   readonly kind = GameKind.cchess;
   readonly boardAspect = 736 / 816;
+  readonly skinStyle = undefined;
   /** A hint is on its way: the board takes no move by hand. */
   @observable private isHinting = false;
   private readonly robot = new PuzzleRobot();

@@ -28,6 +28,7 @@ export class UIEndgameGame extends LevelPlay {
     backKey: 'closes',
     leaveName: 'btn_leave',
     losesAtZero: true,
+    beforeReport: undefined,
     resendsReport: true,
     progressKey: undefined,
     showResult(data, pass) {

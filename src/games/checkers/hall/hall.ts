@@ -42,7 +42,6 @@ export class UICheckersHall extends GameHall {
         label: '残局闯关',
         hint: '弃子连跳见巧思',
         icon: Mountain,
-        leadsTo: 'CheckersEndgameHall',
         run: showEndgames,
       },
       {

@@ -16,6 +16,7 @@ const SEARCH_DEPTH = 2;
 export abstract class ChessPuzzle<Puzzle extends { playerColor: number }> extends PuzzleGame<Puzzle> {
   readonly kind = GameKind.chess;
   readonly boardAspect = 1;
+  readonly skinStyle = undefined;
   private readonly chessBoard = new UITeachChessBoard();
   protected readonly control = new FChessPlayControl(this.chessBoard);
   @observable private isRunning = false;

@@ -18,6 +18,7 @@ export class UIChessEndgameGame extends LevelPlay {
     backKey: 'closes',
     leaveName: 'btn_back',
     losesAtZero: true,
+    beforeReport: undefined,
     resendsReport: false,
     progressKey: PROGRESS_KEY,
     showResult: (data) =>

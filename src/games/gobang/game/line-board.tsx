@@ -13,10 +13,11 @@ interface LineBoardProps {
   view: BoardView;
   /** Given while the board shows the present position of a running online game. */
   opening?: Opening;
+  skinStyle?: string;
 }
 
 /** Follows the view's line and the opening's step, and hands on what the player confirms. */
-export function LineBoard({ board, view, opening }: LineBoardProps) {
+export function LineBoard({ board, view, opening, skinStyle }: LineBoardProps) {
   const { canMove, line, bottom } = view;
   const { stage, hitCount = 0, hitCountStr = '' } = opening ?? {};
   const frame = stage === 'framed' && bottom === ServerColor.Black ? line.moves.length : undefined;
@@ -37,5 +38,5 @@ export function LineBoard({ board, view, opening }: LineBoardProps) {
   board.playCall = (x, y, color) => view.play(encodeGobangMove(color, { x, y }));
   board.selectPointCall = (x, y) => view.play(encodeGobangMove(GobangColor.BLACK, { x, y }));
   board.hitPointCall = (text) => opening?.hitPoint(text);
-  return <GobangBoard board={board} />;
+  return <GobangBoard board={board} skinStyle={skinStyle} />;
 }

@@ -3,7 +3,7 @@ import { Sounds } from '#core/sound/sounds.ts';
 import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { LocalGame, type LocalRules } from '#play/local/game.ts';
 import { localColor, svrColor } from '#play/model/colors.ts';
-import type { GameLine } from '#play/model/line.ts';
+import { continues, type GameLine } from '#play/model/line.ts';
 import type { Outcome } from '#play/model/result.ts';
 import type { RoomRule } from '#play/model/room.ts';
 import { createGobangOpponent } from '#play/opponents.ts';
@@ -12,11 +12,11 @@ import { GameKind } from '#protocol/kinds.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
 import { FoulVerdict, GOBANG_SIZE, type GobangColor, type GobangMove, GobangRule } from '#rules/gobang/model.ts';
 import { type Ending, endingOf, isOccupied, OCCUPIED, readGobangMove } from '#rules/gobang/play.ts';
-import { saveEndGame, saveEndGameWhole } from '#rules/gobang/record.ts';
-import { isPass } from '#rules/sgf/plays.ts';
+import { saveEndGame } from '#rules/gobang/record.ts';
+import { isPass, stonesToSgf } from '#rules/sgf/plays.ts';
 import { FSgf } from '#rules/sgf/reader.ts';
 import { NO_POINT } from '#rules/stones/model.ts';
-import { lineAfter, readGobangLine, ruleOfLine, stonesOfLine } from '../line.ts';
+import { lineAfter, playsOfLine, readGobangLine, ruleOfLine, stonesOfLine } from '../line.ts';
 
 const REPLY_MS = 1000;
 
@@ -59,6 +59,8 @@ export interface GobangPuzzle {
   color: GobangColor;
   level: number;
   gobangRule?: GobangRule;
+  /** An earlier `gameEndGameSgf` to go on from. A text that does not continue `sgf` counts as none. */
+  progress?: string;
 }
 
 interface SavedGame {
@@ -68,6 +70,8 @@ interface SavedGame {
 
 export class FGoBangLocal extends LocalGame {
   private readonly opponent = createGobangOpponent();
+  /** How many moves the puzzle's own record holds. */
+  private givenMoves = 0;
 
   constructor() {
     super(gobangLocalRules);
@@ -86,9 +90,9 @@ export class FGoBangLocal extends LocalGame {
     return saveEndGame(new FSgf(this.line.text), this.lastMove);
   }
 
-  /** To be appended to the puzzle's own record less its final ")". */
+  /** The moves played, to be appended to the puzzle's own record less its final ")". */
   get gameEndGameWholeSgf(): string {
-    return saveEndGameWhole(this.lastMove);
+    return `${stonesToSgf(playsOfLine(this.line).slice(this.givenMoves))})`;
   }
 
   /** An unfinished game goes first, with its own colour and level. */
@@ -98,8 +102,11 @@ export class FGoBangLocal extends LocalGame {
     else super.start(rule);
   }
 
-  startFromRecord({ sgf, color, level, gobangRule = GobangRule.public }: GobangPuzzle): void {
-    this.initRobot({ level, color, pgn: readGobangLine(sgf, { rule: gobangRule, first: color }).text });
+  startFromRecord({ sgf, color, level, gobangRule = GobangRule.public, progress }: GobangPuzzle): void {
+    const read = (text: string) => readGobangLine(text, { rule: gobangRule, first: color });
+    const [given, saved] = [read(sgf), read(progress ?? sgf)];
+    this.givenMoves = given.moves.length;
+    this.initRobot({ level, color, pgn: (continues(saved, given) ? saved : given).text });
   }
 
   reqPass(): void {

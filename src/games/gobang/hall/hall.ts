@@ -43,7 +43,6 @@ export class UIHallGoBang extends GameHall {
         label: '闯关',
         hint: '步步紧逼巧连珠',
         icon: Mountain,
-        leadsTo: 'GoBangEndgameHall',
         run: showLevels,
       },
       { name: 'btn_everyday', label: '每日一题', hint: '日进一子不间断', icon: CalendarCheck, run: showDailyPuzzles },

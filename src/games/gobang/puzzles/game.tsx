@@ -1,0 +1,48 @@
+import { LocalPuzzle, type Posed, sideLabel, sideOfPlayer } from '#modes/puzzles/local-puzzle.tsx';
+import { localColor } from '#play/model/colors.ts';
+import type { BoardView } from '#play/screen/face.ts';
+import { STONE_COLORS } from '#play/stones/board.tsx';
+import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
+import { ServerColor } from '#protocol/game.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GobangRule } from '#rules/gobang/model.ts';
+import { UIGobangBoard } from '../board/gobang-board.ts';
+import { LineBoard } from '../game/line-board.tsx';
+import { FGoBangLocal, LEVELS } from '../game/local.ts';
+import { readGobangLine } from '../line.ts';
+
+interface GobangTask extends Posed {
+  gobangRule?: number;
+}
+
+const BARE: BoardView = { line: readGobangLine(''), bottom: ServerColor.Black, canMove: false, play: () => false };
+
+export const typeLabel = (task: GobangTask): string => `${sideLabel(task)}（${task.gobangRule ? '专业' : '大众'}规则）`;
+
+/** Make five against the strongest computer, or drive it to a foul. */
+export class GobangPuzzleGame<Task extends GobangTask> extends LocalPuzzle<Task> {
+  readonly kind = GameKind.gobang;
+  readonly skinStyle = 'style0';
+  protected readonly local = new FGoBangLocal();
+  private readonly stones = new UIGobangBoard();
+
+  override pad() {
+    return <ConfirmPad board={this.stones} />;
+  }
+
+  protected setUp(task: Task, progress?: string): void {
+    const color = localColor(STONE_COLORS, sideOfPlayer(task));
+    const gobangRule = task.gobangRule === GobangRule.competition ? GobangRule.competition : GobangRule.public;
+    this.begin(() =>
+      this.local.startFromRecord({ sgf: task.chessBook, color, level: LEVELS.high, gobangRule, progress }),
+    );
+  }
+
+  protected record(): string {
+    return this.chessBook.slice(0, -1) + this.local.gameEndGameWholeSgf;
+  }
+
+  protected draw(view = BARE) {
+    return <LineBoard board={this.stones} view={view} skinStyle={this.skinStyle} />;
+  }
+}
