@@ -4,7 +4,7 @@ import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
 import { Partners } from './partners.ts';
-import { drawPoster } from './posters.ts';
+import { Posters } from './posters.ts';
 import { PROMOTED_KINDS, TIERS } from './sales.ts';
 
 const startOfDay = (time: number) => dayOf(time) * DAY - BEIJING_OFFSET_MS;
@@ -12,7 +12,6 @@ const startOfMonth = (time: number) => startOfDay(time) - (new Date(time + BEIJI
 
 export default function partnerRoutes(routes: Routes, ctx: Context): void {
   const partners = ctx.service(Partners);
-  const pictures = () => ctx.service(Pictures);
   ctx.service(Players).deleted.add((playerId) => partners.forget(playerId));
 
   routes.get('api/learn/promote/apply/status', ({ player }) => partners.statusOf(player.playerId));
@@ -20,7 +19,7 @@ export default function partnerRoutes(routes: Routes, ctx: Context): void {
     partners.apply(player.playerId, {
       name: params.text('name', 40),
       mobile: params.text('mobile', 20),
-      certificate: pictures().stored(params.text('certificate')),
+      certificate: ctx.service(Pictures).stored(params.text('certificate')),
     }),
   );
 
@@ -41,7 +40,7 @@ export default function partnerRoutes(routes: Routes, ctx: Context): void {
 
   routes.get('api/learn/promote/division/setting', () => TIERS);
   routes.get('api/learn/promote/poster', ({ player, params }) => ({
-    pic: pictures().drawnFor(player.playerId, drawPoster(params.oneOf('chessType', PROMOTED_KINDS), player)),
+    pic: ctx.service(Posters).addressOf(params.oneOf('chessType', PROMOTED_KINDS), player),
   }));
 
   routes.post('api/learn/promote/apply/withdraw', ({ player, params }) =>

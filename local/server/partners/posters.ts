@@ -1,5 +1,7 @@
 import { GameKind } from '#protocol/kinds.ts';
+import { Service } from '../context.ts';
 import { brushStyle, escapeXml } from '../pictures/lettering.ts';
+import { Pictures } from '../pictures/pictures.ts';
 import { qrCode } from '../pictures/qr-code.ts';
 import type { Player } from '../players/player.ts';
 import type { PROMOTED_KINDS } from './sales.ts';
@@ -85,7 +87,7 @@ const POSTERS: Record<
   },
 };
 
-export function drawPoster(kind: keyof typeof POSTERS, { uid, nickName }: Player): string {
+function drawPoster(kind: keyof typeof POSTERS, { uid, nickName }: Player): string {
   const { name, motto, ground, board } = POSTERS[kind];
   const title = `${name}学习卡`;
   const link = `https://cards.pinglan.example/buy?chessType=${kind}&promoter=${uid}`;
@@ -104,4 +106,17 @@ ${brushStyle(title + motto + CCHESS_PIECES.map((piece) => piece[3]).join(''))}
 <text x="76" y="754" font-size="22" fill="#636e6c">扫码购卡 · ID ${uid}</text>
 ${qrCode(link, 380, 620, 160)}
 </svg>`;
+}
+
+/** A poster carries its brush font and is slow to draw, so each is drawn once for a nickname. */
+export class Posters extends Service {
+  private readonly addresses = new Map<string, string>();
+
+  addressOf(kind: keyof typeof POSTERS, player: Player): string {
+    const key = `${player.playerId} ${kind} ${player.nickName}`;
+    const address =
+      this.addresses.get(key) ?? this.ctx.service(Pictures).drawnFor(player.playerId, drawPoster(kind, player));
+    this.addresses.set(key, address);
+    return address;
+  }
 }
