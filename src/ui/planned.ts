@@ -17,7 +17,6 @@ declare module '#ui/registry.ts' {
     /** `callBack` runs when the player leaves the form. */
     AthleteAuth: { callBack?: () => unknown } | undefined;
     AthleteAuthResult: AthleteRecord;
-    BBSHall: undefined;
     /** A coupon opens it on that coupon's scene and game. */
     EducationHall: { type: number; gameType?: GameKind } | undefined;
   }

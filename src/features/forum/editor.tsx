@@ -1,0 +1,92 @@
+import { Smile } from 'lucide-preact';
+import type { ComponentChildren } from 'preact';
+import { observable } from '#engine/observable.ts';
+import { Button, IconButton } from '#ui/kit/button.tsx';
+import { Field } from '#ui/kit/field.tsx';
+import { Card } from '#ui/kit/layout.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { BgmType } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
+import css from './forum.module.css';
+
+export interface EditorForm {
+  heading: string;
+  action: string;
+  placeholder: string;
+  maxLength: number;
+  hasCounter: boolean;
+  leaveWarning: string;
+}
+
+/** A text with emoji and a limit, which is left only after a warning. */
+export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
+  protected abstract readonly form: EditorForm;
+  @observable protected text = '';
+  @observable private emojiShown = false;
+
+  protected abstract send(): Promise<void>;
+  protected abstract leave(): void;
+  protected renderAbove?(): ComponentChildren;
+  protected renderBelow?(): ComponentChildren;
+
+  override bgmType() {
+    return BgmType.sudoku;
+  }
+
+  override onLoadCompleted() {
+    this.text = '';
+    this.emojiShown = false;
+  }
+
+  override onBackPress() {
+    // The sending may have ended the editor while the question stood.
+    uicenter.createSelectorBox2({ content: this.form.leaveWarning, rightCallBack: () => this.isOpen && this.leave() });
+  }
+
+  protected showRefusal(content: string) {
+    uicenter.createSelectorBox2({ content, isSingle: true });
+  }
+
+  private addEmoji(code: string) {
+    if (this.text.length + code.length <= this.form.maxLength) this.text += code;
+  }
+
+  render() {
+    const { heading, action, placeholder, maxLength, hasCounter } = this.form;
+    const toggleEmoji = () => (this.emojiShown = !this.emojiShown);
+    const send = (
+      <Button name="btn_send" onTap={() => this.oneAtATime(() => this.send())}>
+        {action}
+      </Button>
+    );
+    return (
+      <Page title={heading} tone="teal" onBack={() => this.onBackPress()} footer={send}>
+        <Card class={css.sheet}>
+          {this.renderAbove?.()}
+          <Field
+            name="input_text"
+            label="内容"
+            rows={7}
+            placeholder={placeholder}
+            maxLength={maxLength}
+            value={this.text}
+            onInput={(text) => (this.text = text.slice(0, maxLength))}
+          />
+          <div class={css.tools}>
+            <IconButton name="btn_emoji" icon={Smile} label="表情" selected={this.emojiShown} onTap={toggleEmoji} />
+            {hasCounter && <span data-name="label_fontnum">{`${this.text.length}/${maxLength}`}</span>}
+          </div>
+          {this.emojiShown && (
+            // biome-ignore lint/a11y: the emoji button does the same from the keyboard
+            <div class={css.emoji} data-name="box_emoji" onClick={toggleEmoji}>
+              <EmojiPicker addEmoji={(code) => this.addEmoji(code)} />
+            </div>
+          )}
+          {this.renderBelow?.()}
+        </Card>
+      </Page>
+    );
+  }
+}

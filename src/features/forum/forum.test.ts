@@ -1,0 +1,102 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { open } from '#halls/testing/screen.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { failure, type HttpResult, resultOf } from '#net/http/result.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { UIAddPhoto } from '#ui/widgets/photos.ts';
+import { UIBBSHall } from './hall.tsx';
+import { UIBBSPost } from './post.tsx';
+import { UIBBSSend } from './post-editor.tsx';
+import { UIBBSPostReply } from './reply-editor.ts';
+import { readPhotoList, writePhotoList } from './requests.ts';
+
+/** Requests wait until the test answers them. */
+let requests: { path: string; sent: string; answer: (result?: unknown) => Promise<unknown> }[];
+const asked = (path: string) => requests.filter((request) => request.path.endsWith(path));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  requests = [];
+  vi.spyOn(uicenter, 'createWaitBox').mockImplementation(() => {});
+  vi.spyOn(LHttpAPI, 'httpReq').mockImplementation(
+    (path, sent) =>
+      new Promise<HttpResult>((resolve) => {
+        const answer = (result: unknown) => {
+          resolve(resultOf({ code: 1, result }));
+          return vi.advanceTimersByTimeAsync(0);
+        };
+        requests.push({ path, sent: String(sent), answer });
+      }),
+  );
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+it('reads back a photo list, and passes over empty and broken pieces', () => {
+  const addresses = ['https://a.example/x,y.png?s=1%2', '/local/pictures/b.png'];
+  expect(writePhotoList(addresses)).toBe('https%3A//a.example/x%2Cy.png%3Fs%3D1%252,/local/pictures/b.png,');
+  expect(readPhotoList(`,%E0%A4%A,${writePhotoList(addresses)}`)).toEqual(addresses);
+});
+
+it('keeps the posts over a page without a result, and drops a late page of the order just left', async () => {
+  const { control, tap } = await open(new UIBBSHall(), undefined);
+  const post = (id: number, top: number) => ({ id, top, title: `帖${id}。`, content: '', sendTime: 0 });
+  const titles = () => control('panel_scroll')?.textContent?.match(/帖\d。/g);
+  await requests[0]?.answer({ list: [post(1, 0), post(2, 1), post(3, 2), post(1, 0)] });
+  expect(titles()).toEqual(['帖2。', '帖1。']);
+  await tap('box_tab');
+  await tap('box_tab');
+  await requests[2]?.answer(undefined);
+  await requests[1]?.answer({ list: [post(4, 0)] });
+  expect(titles()).toEqual(['帖2。', '帖1。']);
+  expect(requests.map(({ sent }) => /orderType=(\d)/.exec(sent)?.[1])).toEqual(['1', '0', '1']);
+});
+
+it("sends one like for a double tap, and shows the server's count", async () => {
+  const { control, tap } = await open(new UIBBSPost(), { id: 1, scene: 'hall' });
+  await asked('reply_pageList')[0]?.answer({ list: [{ id: 7, playerId: 'p', content: '', replyNum: 3, fabulous: 5 }] });
+  expect(control('btn_good')?.textContent).toBe('3');
+  await tap('btn_good');
+  await tap('btn_good');
+  await asked('like')[0]?.answer(9);
+  expect(control('btn_good')?.textContent).toBe('9');
+  await tap('btn_good');
+  expect(asked('like').map(({ sent }) => JSON.parse(sent).type)).toEqual([1, 2]);
+});
+
+it('takes an emoji only if its whole code fits', async () => {
+  const { control, tap } = await open(new UIBBSPostReply(), { forumId: 1, scene: 'hall' });
+  await tap('btn_send');
+  expect(requests).toEqual([]);
+  const input = control('input_text');
+  Object.assign(input ?? {}, { value: '好'.repeat(137) });
+  input?.dispatchEvent(new Event('input'));
+  await tap('btn_emoji');
+  await tap('emoji_12');
+  expect(control('label_fontnum')?.textContent).toBe('137/140');
+  await tap('emoji_1');
+  expect(control('label_fontnum')?.textContent).toBe('140/140');
+});
+
+it('publishes once however long the uploads take, and repeats only the failed one', async () => {
+  vi.spyOn(UIAddPhoto.prototype, 'getDatas').mockReturnValue([{ b64Data: 'a' }, { b64Data: 'b' }]);
+  const stored = (data: string) => ({ ok: true, data, reply: { code: 1, result: data } }) as const;
+  const upload = vi
+    .spyOn(LHttpAPI, 'uploadPic')
+    .mockResolvedValueOnce(stored('/a:1'))
+    .mockResolvedValueOnce(failure())
+    .mockImplementation(() => new Promise((resolve) => setTimeout(() => resolve(stored('/b')), 15_000)));
+  const { tap } = await open(new UIBBSSend(), undefined);
+  await tap('btn_send');
+  expect(uicenter.createWaitBox).toHaveBeenCalledWith('图片上传错误');
+  await tap('btn_send');
+  await vi.advanceTimersByTimeAsync(11_000);
+  await tap('btn_send');
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(upload.mock.calls.flat()).toEqual(['a', 'b', 'b']);
+  expect(requests.map(({ sent }) => JSON.parse(sent).url)).toEqual(['/a%3A1,/b,']);
+});

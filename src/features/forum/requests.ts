@@ -1,0 +1,49 @@
+import type { Owner } from '#engine/owner.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { legacyEscape } from '#protocol/legacy-escape.ts';
+import type { ForumPage } from '#protocol/replies/forum.ts';
+import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
+
+const PAGE_SIZE = 10;
+
+export const DBBSPageList = { reqBBSList: LHttpAPI.getBBSList };
+export const DBBSPublish = { getBBSPublish: LHttpAPI.getBBSPublish };
+export const DBBSReplyList = { getBBSReplyList: LHttpAPI.getBBSReplyList };
+export const DBBSLikeStats = { getBBSLikeStats: LHttpAPI.getBBSLikeStats };
+export const DBBSPostDetail = {
+  getBBSPostDetail: LHttpAPI.getBBSPostDetail,
+  getBBSReplyPageList: LHttpAPI.getBBSReplyPageList,
+};
+
+export const writePhotoList = (addresses: readonly string[]): string =>
+  addresses.map((address) => `${legacyEscape(address)},`).join('');
+
+/** The list is the author's own text: a piece that does not decode is passed over. */
+export function readPhotoList(url: string | undefined): string[] {
+  return (url ?? '').split(',').flatMap((piece) => {
+    try {
+      return decodeURIComponent(piece) || [];
+    } catch {
+      return [];
+    }
+  });
+}
+
+interface ForumSource<Row> {
+  load: (page: number, size: number) => Promise<PageReply<ForumPage<Row>>>;
+  /** What an empty first page does to the rows of the order just left. */
+  whenEmpty: 'clear' | 'keep';
+}
+
+/** New writing pushes rows onto the next page, so those that come twice are dropped. */
+export function forumList<Row extends { id: number }>(owner: Owner, { load, whenEmpty }: ForumSource<Row>) {
+  const changesNothing = (page: ForumPage<Row>) => !page || (whenEmpty === 'keep' && !page.list?.length);
+  const list: AdaptionList<Row, ForumPage<Row>> = new AdaptionList<Row, ForumPage<Row>>(owner, {
+    load: (page) => load(page, PAGE_SIZE),
+    rows: (page) => (changesNothing(page) ? list.bindDatas : page?.list),
+    pageSize: PAGE_SIZE,
+    isEnd: (page) => !page?.list?.length,
+    arrange: (rows) => [...new Map(rows.map((row) => [row.id, row])).values()],
+  });
+  return list;
+}
