@@ -65,7 +65,7 @@ test('a post with photos is answered, liked, reported and deleted', async ({ new
 
   await author.tap('btn_user');
   await expect(author.control('BBSMyselfSendItem')).toContainText('1回帖');
-  await author.text('回复我的').click();
+  await author.page.getByRole('tab', { name: '回复我的' }).click();
   await expect(author.control('BBSMyselfMsgItem')).toContainText('回复了你:先看数字7');
   await shot('messages', author);
   await author.tap('BBSMyselfMsgItem');

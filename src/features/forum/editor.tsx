@@ -68,7 +68,7 @@ export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
           <Field
             name="input_text"
             label="内容"
-            rows={7}
+            rows={6}
             placeholder={placeholder}
             maxLength={maxLength}
             value={this.text}
