@@ -6,11 +6,15 @@ import { cchessRecipe } from './cchess.ts';
 import { checkersRecipe } from './checkers.ts';
 import { chessRecipe } from './chess.ts';
 import { collect, type Recipe } from './frame.ts';
+import { goRecipe } from './go.ts';
+import { captureRecipe } from './go-capture.ts';
 import { gobangRecipe } from './gobang.ts';
 
 const RECIPES: Record<string, Recipe> = {
   cchess: cchessRecipe,
   chess: chessRecipe,
+  go: goRecipe,
+  'go/capture': captureRecipe,
   gobang: gobangRecipe,
   checkers: checkersRecipe,
 };

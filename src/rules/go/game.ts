@@ -1,9 +1,8 @@
 import { isPass } from '../sgf/plays.ts';
 import { colorToSign, otherColor } from '../stones/model.ts';
 import type { FGoBoard } from './board.ts';
-import { handicapBoard } from './handicap.ts';
 import { GoColor } from './model.ts';
-import { type GoPlay, playOn } from './replay.ts';
+import { type GoPlay, playOn, startBoard } from './replay.ts';
 
 /** A game under the full rules, ko included, for whoever referees it. */
 export class GoGame {
@@ -14,9 +13,10 @@ export class GoGame {
     readonly size: number,
     readonly handicap: number,
     plays: readonly GoPlay[] = [],
+    setUp: readonly GoPlay[] = [],
   ) {
     this.plays = [...plays];
-    this.board = plays.reduce(after, handicapBoard(size, handicap));
+    this.board = plays.reduce(after, startBoard({ size, handicap, setUp }));
   }
 
   get toMove(): GoColor {
