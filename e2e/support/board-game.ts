@@ -52,7 +52,9 @@ export async function chooseLevel(player: Device, level: string, lot?: 'low' | '
   await player.tap(level);
 }
 
-const boardWith = (player: Device, point: string) => player.page.locator(`[role="img"]:has([data-points~="${point}"])`);
+/** The uppermost: screens beneath may have boards too. */
+const boardWith = (player: Device, point: string) =>
+  player.page.locator(`[role="img"]:has([data-points~="${point}"])`).last();
 
 /** Where a named point lies, in pixels from its board's top left corner. */
 export function placeOf(player: Device, point: string): Promise<Point> {

@@ -11,9 +11,9 @@ import { type Find, type IsWanted, numeral, type Recipe, shuffled } from './fram
 import { goDiagram } from './go.ts';
 
 const LONGEST = 6;
-const LONGEST_NET = 3;
+const NET_LENGTHS = [3, 4];
 const MAX_KEYS = 2;
-const BUDGET = 30_000;
+const BUDGET = 60_000;
 
 const NAMES = { take: '提子', double: '双打吃', chase: '打吃方向', run: '连续打吃', ladder: '征子', net: '封锁' };
 type Motif = keyof typeof NAMES;
@@ -24,7 +24,7 @@ const SIZES: Record<Motif, readonly number[]> = {
   double: [7, 8],
   run: [7, 8, 9],
   ladder: [8, 9],
-  net: [8, 9],
+  net: [7, 8, 9],
 };
 
 /** Both sides play in turn next to what stands, and neither captures nor gives stones away. */
@@ -90,13 +90,20 @@ function search(random: Random, isWanted: IsWanted): Find | undefined {
   const reader = new CaptureSearch(side, BUDGET);
   const byAtari = reader.distance(field, needs, LONGEST);
   if (byAtari !== 1 && chainsInAtari(field, -side) > 0) return undefined;
-  if (!byAtari && !isWanted(`net${target}`)) return undefined;
-  const moves = byAtari ?? LONGEST_NET;
   const liberties = pressed(field, -side, 2);
-  const tried = byAtari ? liberties : new Set(liberties.flatMap((at) => field.sides.map((step) => at + step)));
-  const keys = [...tried].filter((at) => reader.winsBy(field, at, needs, moves));
+  const keysAmong = (tried: Iterable<number>, moves: number) => {
+    const keys = [...tried].filter((at) => reader.winsBy(field, at, needs, moves));
+    return keys.length ? { keys, moves } : undefined;
+  };
+  const loose = new Set(liberties.flatMap((at) => field.sides.map((step) => at + step)));
+  const nets = isWanted(`net${target}`) ? NET_LENGTHS.filter((moves) => moves < (byAtari ?? LONGEST)) : [];
+  let found: ReturnType<typeof keysAmong>;
+  for (const moves of nets) found ??= keysAmong(loose, moves);
+  if (byAtari) found ??= keysAmong(liberties, byAtari);
+  if (!found) return undefined;
+  const { keys, moves } = found;
   const [key] = keys;
-  if (!key || keys.length > (moves > 3 ? MAX_KEYS : 1) || reader.isExhausted) return undefined;
+  if (!key || keys.length > (moves > 2 ? MAX_KEYS : 1) || reader.isExhausted) return undefined;
   const motif = motifOf(field, side, key, moves);
   if (!fits([motif, SIZES[motif]])) return undefined;
 

@@ -5,12 +5,21 @@ import type { Random } from '#rules/opponent.ts';
 import { COORD_LETTERS, pointToSgfCoord } from '#rules/sgf/coords.ts';
 import { otherColor } from '#rules/stones/model.ts';
 import { startOf, taskOf } from '#server/puzzles/go/position.ts';
+import {
+  bit,
+  Enclosure,
+  opponentOf,
+  partsOf,
+  pointsOf,
+  type Side,
+  STRIDE,
+  type Stones,
+} from '#server/puzzles/go/proof.ts';
 import type { Row } from '#server/puzzles/table.ts';
 import type { Find, IsWanted, Recipe } from './frame.ts';
-import { bit, Enclosure, opponentOf, partsOf, pointsOf, type Side, STRIDE, type Stones } from './go-search.ts';
 
 const SIZE = 11;
-const LONGEST = 7;
+const LENGTHS = [1, 3, 5, 7];
 const OPEN_POINTS = { least: 4, most: 9 };
 /** More could live without the main chain. */
 const LOOSE_STONES = 3;
@@ -104,12 +113,16 @@ function search(random: Random, isWanted: IsWanted): Find | undefined {
   const enclosure = new Enclosure(shape.area, shape.rim, main & -main);
   const open = count(enclosure.empty(stones));
   const side = random() < 0.5 ? 'attacker' : 'defender';
-  const isCalm = (owner: Side) => partsOf(stones[owner]).every((chain) => enclosure.liberties(stones, owner, chain) > 1);
-  if (open < OPEN_POINTS.least || open > OPEN_POINTS.most || !isCalm('attacker') || !isCalm('defender')) return undefined;
+  const aim = side === 'attacker' ? 'kill' : 'live';
+  if (!LENGTHS.some((length) => isWanted(`${aim}${length}`))) return undefined;
+  const isCalm = (owner: Side) =>
+    partsOf(stones[owner]).every((chain) => enclosure.liberties(stones, owner, chain) > 1);
+  if (open < OPEN_POINTS.least || open > OPEN_POINTS.most || !isCalm('attacker') || !isCalm('defender'))
+    return undefined;
   if (count(main) < 4 || count(stones.defender & ~main) > LOOSE_STONES) return undefined;
 
-  const line = lineOf(enclosure, stones, side, LONGEST);
-  const kind = `${side === 'attacker' ? 'kill' : 'live'}${line.length}`;
+  const line = lineOf(enclosure, stones, side, Math.max(...LENGTHS));
+  const kind = `${aim}${line.length}`;
   if (enclosure.isExhausted || !isWanted(kind)) return undefined;
 
   const place = placing(shape, random);
@@ -145,13 +158,13 @@ export const goRecipe: Recipe = {
   chapters: {
     初识死活: { live1: 10, kill1: 9, live3: 3, kill3: 3 },
     眼位要点: { live3: 12, kill3: 13 },
-    手筋妙用: { live3: 4, kill3: 4, live5: 7, kill5: 10 },
-    生死玄机: { live5: 7, kill5: 10, live7: 2, kill7: 6 },
+    手筋妙用: { live3: 7, kill3: 6, live5: 6, kill5: 6 },
+    生死玄机: { live5: 10, kill5: 12, live7: 1, kill7: 2 },
   },
   daily: [
     { live1: 10, kill1: 10 },
     { live3: 10, kill3: 10 },
-    { live5: 8, kill5: 12 },
+    { live3: 3, kill3: 4, live5: 6, kill5: 7 },
   ],
   search,
   diagram: goDiagram,

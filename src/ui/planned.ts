@@ -6,12 +6,6 @@ import type { ReplyOf } from '#protocol/replies.ts';
 declare module '#ui/registry.ts' {
   interface Screens {
     SudoExamGame: { rank?: number; levelRank?: number; code?: number | string; type: number; isReload?: boolean };
-    EatGame: { bigCode?: string; smallCode?: string; isReload?: boolean };
-    GoEndgameHall: ReplyOf<'reqCheckPointList'>;
-    GoSolveType: undefined;
-    GoSolveGame: undefined;
-    GoSolveLibList: { index: number };
-    EatPassHall: undefined;
     SimulationHall: ReplyOf<'reqSudokuSimulationLevelPermit'>;
     SudoExamLevelHall: undefined;
     /** `callBack` runs when the player leaves the form. */

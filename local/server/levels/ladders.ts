@@ -7,6 +7,7 @@ import { checkersBank } from '../puzzles/checkers/bank.ts';
 import { chessBank } from '../puzzles/chess/bank.ts';
 import { gobangBank } from '../puzzles/gobang/bank.ts';
 import { refuse } from '../reply.ts';
+import { GO } from './go.ts';
 import { chapterCode, chaptersOf, type Ladder, type LadderChapter, type Reward } from './ladder.ts';
 import { sudokuLadders } from './sudoku.ts';
 
@@ -49,6 +50,7 @@ export class Ladders extends Service {
     plainLadder(GameKind.chess, chessBank),
     plainLadder(GameKind.gobang, gobangBank),
     plainLadder(GameKind.checkers, checkersBank),
+    GO,
     ...sudokuLadders(this.ctx),
   ];
 

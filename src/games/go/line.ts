@@ -45,6 +45,12 @@ export function recordOfLine(line: GameLine, head: SgfProperties): string {
   return sgfOfLine(line, head, stonesToSgf);
 }
 
+/** Appends the nodes of an answer to a problem's record. */
+export function withNodes(problem: string, answer: string | undefined): string {
+  const end = problem.lastIndexOf(']') + 1;
+  return answer && end > 1 ? `${problem.slice(0, end)};${answer.replace(/^;/, '')}${problem.slice(end)}` : problem;
+}
+
 export function lineAfter(line: GameLine, { color, pt }: GoPlay): GameLine {
   const moves = [...line.moves, encodeGoMove(color, pt, sizeOfLine(line))];
   const longer = { ...line, moves, turn: otherColor(sideOf(color)) };

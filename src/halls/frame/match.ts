@@ -6,6 +6,8 @@ import { GameGt, type GameKind, RoomType } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
+const NO_RULE = '没有符合要求的规则';
+
 /** How the matchmaking screen describes the clock. */
 export enum RuleType {
   stepTime = 1,
@@ -30,13 +32,25 @@ function search(kind: GameKind, roomType: RoomType, joinRule: DGameJoinRule, boa
   void CGameMgr.startFast(kind);
 }
 
+function timedRuleOf(rule: JoinRule, ruleType: RuleType): DGameJoinRule {
+  return { ...joinRuleOf(rule), ruleType, gameSecond: rule.byoyomi, secondCount: rule.countdownCount };
+}
+
 export function startQuick(rule: JoinRule | undefined, ruleType: RuleType, board?: RoomRule): void {
+  if (rule) search(rule.type, RoomType.FAST, timedRuleOf(rule, ruleType), board);
+  else uicenter.createWaitBox(NO_RULE);
+}
+
+/** Go's life-and-death contest. */
+export function startSolve(rule: JoinRule | undefined, board: RoomRule): void {
+  enterRoom(RoomType.SOLVE);
   if (!rule) {
-    uicenter.createWaitBox('没有符合要求的规则');
+    uicenter.createWaitBox(NO_RULE);
     return;
   }
-  const joinRule = { ...joinRuleOf(rule), ruleType, gameSecond: rule.byoyomi, secondCount: rule.countdownCount };
-  search(rule.type, RoomType.FAST, joinRule, board);
+  const { gt: matchingGameType, qn: questionNumber, mn: memberNumber, tf: tricketGold, bot: gainsGold } = rule;
+  const terms = { matchingGameType, questionNumber, memberNumber, tricketGold, gainsGold };
+  search(rule.type, RoomType.SOLVE, { ...timedRuleOf(rule, RuleType.byoYomi), ...terms }, board);
 }
 
 /** A hall's quick match is played under the game's second rule, whatever its times. */

@@ -1,4 +1,4 @@
-import { Bot } from 'lucide-preact';
+import { Bot, type LucideIcon } from 'lucide-preact';
 import type { ComponentChildren, Ref } from 'preact';
 import { useLayoutEffect } from 'preact/hooks';
 import { audio } from '#core/sound/audio.ts';
@@ -22,6 +22,8 @@ export interface PanelPlayer {
   avatar?: string;
   frame?: string;
   isComputer?: boolean;
+  /** A computer's, if not the usual one. */
+  face?: LucideIcon;
   /** Offline, or not yet in the game. */
   status?: string;
   /** Read while the panel is drawn, so that a tick redraws the panel alone. */
@@ -54,6 +56,7 @@ function TurnRing({ countdown = COUNTDOWN_S }: { countdown: number | undefined }
 
 /** One player beside the board. Only the bottom panel counts down its last seconds. */
 export function PlayerPanel({ side, player, isTurn, tag, bubble, headRef, onHeadTap }: PlayerPanelProps) {
+  const Face = player.face ?? Bot;
   const clock = player.clock?.();
   const left = side === 'bottom' && isTurn ? clock?.left : undefined;
   const countdown = left !== undefined && left <= COUNTDOWN_S ? left : undefined;
@@ -69,7 +72,7 @@ export function PlayerPanel({ side, player, isTurn, tag, bubble, headRef, onHead
       <div class={css.head} ref={headRef}>
         <Tap name={`view_${side}_header`} label={player.name} disabled={!onHeadTap} onTap={onHeadTap}>
           {player.isComputer ? (
-            <Bot class={css.computer} size={HEAD_SIZE} strokeWidth={1.6} aria-hidden />
+            <Face class={css.computer} size={HEAD_SIZE} strokeWidth={1.6} aria-hidden />
           ) : (
             <Avatar src={player.avatar} nickName={player.name} frame={player.frame} size={HEAD_SIZE} />
           )}

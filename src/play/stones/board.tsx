@@ -27,8 +27,8 @@ export interface StoneLook {
   /** "style0", ...; by default the player's own board and stones. */
   skinStyle?: string;
   coords?: boolean;
-  /** Off, there are no move numbers whatever the player's setting. */
-  numbers?: boolean;
+  /** Off, there are no move numbers whatever the player's setting; 'always' shows them in spite of it. */
+  numbers?: boolean | 'always';
   /** Off, the cursor has no stone. */
   ghost?: boolean;
   /** Drawn between the lines and the stones. */
@@ -69,7 +69,9 @@ export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers 
       <AimLines board={board} />
       {props.under}
       <Stones grid={grid} skin={stoneSkin} stones={stones} />
-      {numbers && switches.go.showHand && <Numbers grid={grid} skin={stoneSkin} stones={stones} last={last} />}
+      {(numbers === 'always' || (numbers && switches.go.showHand)) && (
+        <Numbers grid={grid} skin={stoneSkin} stones={stones} last={last} />
+      )}
       {last && <LastMark grid={grid} point={last} />}
       {props.children}
       <Cursor board={board} skin={stoneSkin} ghost={props.ghost ?? true} />

@@ -109,7 +109,7 @@ export abstract class StoneTable implements BoardTouches {
   /** The cursor follows a finger that is down, so a point hidden under it can still be aimed at. */
   onTouchMove(local: Point): void {
     const point = this.pointAt(local);
-    if (this.pressed && this.needConfirm && !this.tapTaker && point) this.choose(point);
+    if (this.pressed && !this.tapTaker && point) this.choose(point);
   }
 
   onTouchOut(_local: Point, pressed: boolean): void {

@@ -21,6 +21,8 @@ export interface JoinRule {
   /** Contests: the number of problems and of players. */
   qn?: number;
   mn?: number;
+  /** On the first rule of a list: the life-and-death entry starts its contest at once. */
+  opponent?: unknown;
   /** Sudoku: level index, age group, JSON text of the puzzle levels, and the bounds of rank or coins. */
   si?: number;
   ad?: number;

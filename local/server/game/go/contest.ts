@@ -2,16 +2,21 @@ import { GameRespCode } from '#protocol/codes.ts';
 import { ClockType, type DGameEnd, type GameRecord, otherColor, ServerColor } from '#protocol/game.ts';
 import { type SolveGameInfo, type SolveNotice, SolveNoticeType, SolveState } from '#protocol/go-contest.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { SolveTab } from '#protocol/replies/go-puzzles.ts';
+import { GoGame } from '#rules/go/game.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
-import { type GoPlay, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
-import { isPass, playsToSgf } from '#rules/sgf/plays.ts';
+import { readGoMove } from '#rules/go/replay.ts';
+import { isPass, readNodes, writeNodes } from '#rules/sgf/plays.ts';
+import { ProblemLibrary } from '../../life-and-death/library.ts';
+import { judgeAnswer, type Problem } from '../../puzzles/go/bank.ts';
+import { sgfOf } from '../../puzzles/go/position.ts';
 import { refuse } from '../../reply.ts';
 import { between } from '../chance.ts';
 import type { Seat, Terms, Verdict } from '../game.ts';
 import type { HouseAction, Played, Rules } from '../plugin.ts';
 import type { Table } from '../table.ts';
-import { drawProblems, PROBLEM_SIZE, type Problem } from './problems.ts';
-import { JOIN_RULES, stoneOf } from './setup.ts';
+import { drawProblems } from './problems.ts';
+import { JOIN_RULES } from './setup.ts';
 import type { Contest, Progress } from './state.ts';
 
 const REST = 5000;
@@ -49,14 +54,22 @@ export class ContestRules implements Rules {
 
   freeMove(cmd: string, seat: Seat): void {
     const problem = this.problemOf(seat) ?? refuse('请稍候再答题', GameRespCode.OUT_OF_STEP);
-    const play = readGoMove(cmd, PROBLEM_SIZE);
-    const board = startBoard(readGoRecord(problem.sgf));
-    if (play?.color !== stoneOf(problem.color) || isPass(play) || !board.canMove(play.pt.x, play.pt.y, play.color)) {
+    const { answers, index } = this.progressOf(seat);
+    const game = new GoGame(problem.size, 0, readNodes(answers[index] ?? ''), problem.setUp);
+    const play = readGoMove(cmd, problem.size);
+    if (play?.color !== problem.color || isPass(play) || !game.allows(play)) {
       refuse('无效落子', GameRespCode.ILLEGAL_MOVE);
     }
-    const echo = { cmd: encodeGoMove(play.color, play.pt, PROBLEM_SIZE), s: 1, ...this.clockOf(seat) };
-    this.table.tell(seat.playerId, GameOp.MOVE, echo, seat);
-    this.judge(seat, problem, play);
+    const { isRight, reply } = judgeAnswer(problem, [...game.plays, play]);
+    // A client hears only the moves that come in its own player's name.
+    for (const next of reply ? [play, reply] : [play]) {
+      game.play(next);
+      const move = { cmd: encodeGoMove(next.color, next.pt, problem.size), s: game.plays.length };
+      this.table.tell(seat.playerId, GameOp.MOVE, { ...move, ...this.clockOf(seat) }, seat);
+    }
+    answers[index] = writeNodes(game.plays);
+    if (!isRight) this.rest(seat, SolveNoticeType.Wrong);
+    else if (!reply) this.solve(seat);
   }
 
   record(viewer?: Seat): GameRecord {
@@ -67,10 +80,10 @@ export class ContestRules implements Rules {
     const info: SolveGameInfo = {
       qn: problems.length,
       ci: this.byPlayer(({ index }) => Math.min(index, problems.length - 1)),
-      subject: problems.map(({ sgf, color, title }, index) => ({
-        sgf,
-        color,
-        title,
+      subject: problems.map((problem, index) => ({
+        sgf: sgfOf(problem),
+        color: problem.player,
+        title: problem.title,
         opt: this.byPlayer(({ answers }) => answers[index] ?? '', shown),
         status: this.byPlayer(({ states }) => states[index] ?? SolveState.Ahead),
       })),
@@ -107,7 +120,7 @@ export class ContestRules implements Rules {
 
   think(seat: Seat): HouseAction {
     const knows = Math.random() < HOUSE_HITS;
-    return () => (knows ? this.moveOn(seat, SolveState.Right) : this.rest(seat, SolveNoticeType.Wrong));
+    return () => (knows ? this.solve(seat) : this.rest(seat, SolveNoticeType.Wrong));
   }
 
   private progressOf({ color }: Seat): Progress {
@@ -133,14 +146,18 @@ export class ContestRules implements Rules {
     return { tp: ClockType.PerProblem, t: Math.max(0, Math.ceil(left / 1000)) };
   }
 
-  private judge(seat: Seat, { answer }: Problem, play: GoPlay): void {
-    const { answers, index } = this.progressOf(seat);
-    answers[index] = playsToSgf([play]).slice(1);
-    if (play.pt.x === answer.x && play.pt.y === answer.y) this.moveOn(seat, SolveState.Right);
-    else this.rest(seat, SolveNoticeType.Wrong);
+  private file(seat: Seat, tab: SolveTab): void {
+    const problem = this.problemOf(seat);
+    if (problem && !seat.house) this.table.ctx.service(ProblemLibrary).file(seat.playerId, problem.id, tab);
+  }
+
+  private solve(seat: Seat): void {
+    this.file(seat, SolveTab.right);
+    this.moveOn(seat, SolveState.Right);
   }
 
   private rest(seat: Seat, why: SolveNoticeType): void {
+    this.file(seat, SolveTab.wrong);
     Object.assign(this.progressOf(seat), { resting: true, until: this.table.elapsed + REST });
     this.notify(seat, why);
   }

@@ -12,7 +12,7 @@ import type { Received } from '../../testing/socket-client.ts';
 import { Games } from '../games.ts';
 import { seedGames } from '../seed.ts';
 import plugin from './plugin.ts';
-import { JOIN_RULES, stoneOf } from './setup.ts';
+import { JOIN_RULES } from './setup.ts';
 import type { GoState } from './state.ts';
 
 const moves = (points: string) => points.split(' ').map((at, i) => `play ${i % 2 ? 'white' : 'black'} ${at}`);
@@ -133,25 +133,33 @@ it('runs a problem contest to its stakes', async () => {
   for (const player of [quick, slow]) await player.take(GameOp.QUICK_JOIN);
   const stored: GoState = JSON.parse(JSON.stringify(server.service(Games).get(quick.gameId).game.state));
   const problems = stored.contest?.problems ?? [];
-  for (const { color, answer } of problems) {
-    await quick.send(GameOp.MOVE, { cmd: encodeGoMove(stoneOf(color), answer, 9), s: 1 });
+  for (const { line, size } of problems) {
+    for (const [index, { color, pt }] of line.entries()) {
+      const move = { cmd: encodeGoMove(color, pt, size), s: index + 1 };
+      if (index % 2 === 0) await quick.send(GameOp.MOVE, move);
+      expect(await quick.next(GameOp.MOVE)).toMatchObject({ from_id: quick.playerId, json: move });
+    }
   }
   const seen: SolveGameInfo = JSON.parse(String((await slow.ask(GameOp.GAME)).json.b));
   expect(seen.subject[0]).toMatchObject({ status: { [quick.playerId]: 2, [slow.playerId]: 1 } });
   expect(seen.subject[0]?.opt).toEqual({ [slow.playerId]: '' });
 
-  for (const { color, answer } of problems.slice(0, 1)) {
-    await slow.send(GameOp.MOVE, { cmd: encodeGoMove(stoneOf(color), { x: 8 - answer.x, y: 8 - answer.y }, 9), s: 1 });
+  for (const { color, size } of problems.slice(0, 1)) {
+    await slow.send(GameOp.MOVE, { cmd: encodeGoMove(color, { x: 5, y: 5 }, size), s: 1 });
   }
-  server.advance(35_000);
+  server.advance(65_000);
   const isOwn = ({ json }: Received) => json.playerId === slow.playerId;
   for (const notice of [{ type: 1 }, { type: 4, data: { ci: 1 } }, { type: 3 }]) {
     expect((await slow.socket.next(GameOp.SOLVE_TIME_OUT, isOwn)).json).toMatchObject(notice);
   }
-  server.advance(4 * 35_000);
+  server.advance(4 * 65_000);
   const rp = JSON.stringify({ [quick.playerId]: [2, 2, 2, 2, 2], [slow.playerId]: [4, 4, 4, 4, 4] });
   expect((await slow.next(GameOp.GAME_END)).json).toMatchObject({ rs: '0', sc: '200,-200', rp });
   expect([quick.api.player.goldCoin, slow.api.player.goldCoin]).toEqual([1150, 750]);
+  const filed = ({ api }: GameClient, type: number) => api.get('api/game/getGoSolveWrongRecord', { type });
+  expect([await filed(quick, 0), await filed(slow, 0), await filed(slow, 1)]).toMatchObject(
+    [5, 0, 5].map((length) => ({ length })),
+  );
 });
 
 it('pairs on 19 lines, seeds its samples, and relays an electronic board', async () => {

@@ -62,7 +62,5 @@ export default {
     ctx.service(Hub).handle(GameOp.SERVER_AI, (request) => playComputer(ctx, request), [GameKind.go]);
     serveEstimates(routes, ctx);
     serveVariations(routes, ctx);
-    // Scores are counted as they come here, so capture go never closes for it.
-    routes.get('api/go/capture/seconds', () => 0);
   },
 } satisfies GamePlugin<GoState>;

@@ -19,7 +19,7 @@ export const JOIN_RULES = joinRules(GameKind.go, [
   { gt: 10, gameTime: 600, ...BYOYOMI },
   { gt: 30, gameTime: 1800, ...BYOYOMI },
   { gt: GameGt.RANK, gameTime: 1200, ...BYOYOMI },
-  { gt: GameGt.SOLVE, stepTime: 30, qn: 5, mn: 2, tf: 50, bot: 200 },
+  { gt: GameGt.SOLVE, stepTime: 60, qn: 5, mn: 2, tf: 50, bot: 200 },
 ]);
 
 export const stoneOf = (color: ServerColor) => (color === ServerColor.Black ? GoColor.BLACK : GoColor.WHITE);

@@ -1,7 +1,7 @@
 import type { ServerColor } from '#protocol/game.ts';
 import type { SolveState } from '#protocol/go-contest.ts';
+import type { Problem } from '../../puzzles/go/bank.ts';
 import type { OpenCount } from './counting.ts';
-import type { Problem } from './problems.ts';
 
 /** One player's way through a contest. */
 export interface Progress {

@@ -20,7 +20,8 @@ const COLORS = [GoColor.BLACK, GoColor.WHITE];
 
 /** A row's position: the size, black's points and white's. */
 export function startOf({ size, setUp }: Pick<GoTask, 'size' | 'setUp'>): string {
-  const points = (color: GoColor) => setUp.filter((stone) => stone.color === color).map(({ pt }) => pointToSgfCoord(pt));
+  const points = (color: GoColor) =>
+    setUp.filter((stone) => stone.color === color).map(({ pt }) => pointToSgfCoord(pt));
   return [size, ...COLORS.map((color) => points(color).join(''))].join(' ');
 }
 

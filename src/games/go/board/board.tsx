@@ -50,7 +50,7 @@ export function GoBoard({ board, watermark, children, numbers = true, ...look }:
     <StoneBoardView
       under={mark}
       {...look}
-      numbers={numbers && !board.isShowInfluence}
+      numbers={!board.isShowInfluence && numbers}
       board={board}
       kind={GameKind.go}
       stars={stars}

@@ -1,15 +1,4 @@
-import {
-  Calculator,
-  ChevronFirst,
-  ChevronLast,
-  ChevronLeft,
-  ChevronRight,
-  Flag,
-  GitBranch,
-  Hand,
-  LogOut,
-  Send,
-} from 'lucide-preact';
+import { Calculator, Flag, GitBranch, Hand, Send } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
@@ -39,6 +28,7 @@ import { readGoLine } from '../line.ts';
 import { FGameGoLocal } from '../local/game.ts';
 import { CGo, goAdapter } from '../online/controller.ts';
 import type { CountData } from '../online/counting.ts';
+import { stepButtons } from '../review/step-buttons.ts';
 import { FGoTry, type TryStart } from '../review/try.ts';
 import { Situation } from './situation.tsx';
 
@@ -235,11 +225,7 @@ export class UIGame extends UIBoardGame<CGo> {
   private tryButtons(): GameAction[] {
     const { goTry } = this;
     return [
-      { name: 'btn_exit', icon: LogOut, label: '退出', onTap: () => this.exitTry() },
-      { name: 'btn_bottom', icon: ChevronFirst, label: '开头', onTap: () => goTry.transFirstStep() },
-      { name: 'btn_left', icon: ChevronLeft, label: '后退', onTap: () => goTry.transStep(-1) },
-      { name: 'btn_right', icon: ChevronRight, label: '前进', onTap: () => goTry.transStep(1) },
-      { name: 'btn_top', icon: ChevronLast, label: '末尾', onTap: () => goTry.transLastStep() },
+      ...stepButtons(goTry, () => this.exitTry()),
       ...this.situationButtons(),
       { name: 'btn_send', icon: Send, label: '发送', onTap: () => this.game && goTry.sendTry(recordHead(this.game)) },
     ];

@@ -8,6 +8,7 @@ import { tellFailure } from '#net/http/failure.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { DEatGoCaptureCurrentGaming } from '../puzzles/capture/requests.ts';
 
 const UNKNOWN_SECONDS = 999_999;
 const UNKNOWN_WAIT = '99天99小时99分钟';
@@ -19,7 +20,7 @@ export function countdownText(seconds: number): string {
   return `${days}${hours}${part((seconds % HOUR_SEC) / MIN_SEC, '分钟')}${seconds % MIN_SEC}秒`;
 }
 
-const resumeOrChoose = fetches(LHttpAPI.reqGoCaptureCurrentGaming, (running) => {
+const resumeOrChoose = fetches(DEatGoCaptureCurrentGaming.reqGoCaptureCurrentGaming, (running) => {
   const group = uiCreateGroup.go;
   if (!running?.bigCode) return uicenter.show('EatPassHall', UILayer.sceneTop, { group });
   const { bigCode, smallCode } = running;

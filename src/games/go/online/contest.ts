@@ -9,7 +9,9 @@ import { ServerColor } from '#protocol/game.ts';
 import { type SolveGameInfo, type SolveNotice, SolveNoticeType } from '#protocol/go-contest.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { readGoLine } from '../line.ts';
+import { encodeGoMove } from '#rules/go/gtp.ts';
+import { DEFAULT_SIZE, readGoMove } from '#rules/go/replay.ts';
+import { readGoLine, sizeOfLine, withNodes } from '../line.ts';
 import type { CGo } from './controller.ts';
 
 declare module '#core/events.ts' {
@@ -23,10 +25,9 @@ function readContest(text: string | undefined): unknown {
   return getJson(text) ?? undefined;
 }
 
-/** Appends the nodes of an answer to a problem's record. */
-function getMixSfg(problem: string, answer: string | undefined): string {
-  const end = problem.lastIndexOf(']') + 1;
-  return answer && end > 1 ? `${problem.slice(0, end)};${answer}${problem.slice(end)}` : problem;
+function resized(cmd: string, from: number, to: number): string {
+  const play = readGoMove(cmd, from);
+  return play ? encodeGoMove(play.color, play.pt, to) : cmd;
 }
 
 /** The life-and-death contest: the controller's line is the problem that the player is on, with his answer so far. */
@@ -43,7 +44,16 @@ export class Contest {
     const problem = this.game.gameInfo?.sgi?.subject[this.solveCurIndex];
     if (!problem) return undefined;
     const turn = problem.color === ServerColor.Black ? ServerColor.Black : ServerColor.White;
-    return { ...readGoLine(getMixSfg(problem.sgf, problem.opt?.[DUser.playerId])), turn };
+    return { ...readGoLine(withNodes(problem.sgf, problem.opt?.[DUser.playerId])), turn };
+  }
+
+  /** On the wire, rows are counted on the game's board, whatever the problem's size. */
+  toWire(cmd: string): string {
+    return this.isOn ? resized(cmd, sizeOfLine(this.game.line), this.wireSize) : cmd;
+  }
+
+  fromWire(cmd: string): string {
+    return this.isOn ? resized(cmd, this.wireSize, sizeOfLine(this.game.line)) : cmd;
   }
 
   start(): void {
@@ -68,6 +78,10 @@ export class Contest {
   /** Puts the current problem on the board, as the last record has it. */
   renderBoard(): void {
     this.game.line = this.line ?? this.game.line;
+  }
+
+  private get wireSize(): number {
+    return this.game.gameInfo?.bs ?? DEFAULT_SIZE;
   }
 
   private onSolveTimeOut(notice: SolveNotice): void {

@@ -134,11 +134,14 @@ it("shows a contestant his own problem and answer, and none of the rival's", () 
     { sgf: '(;SZ[9]AW[bb])', color: ServerColor.White },
   ];
   const b = JSON.stringify({ qn: 3, subject, ci: { [ME]: 1, [RIVAL]: 0 } });
-  const { table, game } = play({ gt: GameGt.SOLVE, b });
+  const { table, game } = play({ gt: GameGt.SOLVE, b, bs: 19 });
   enterRoom(RoomType.SOLVE);
   expect([table.screens.has('GoSolveGame'), table.screens.has('GoGame')]).toEqual([true, false]);
   table.push(GameOp.MOVE, { s: 2, cmd: 'play black e5' });
   expect([game.line.moves, boardOfLine(game.line).width, game.isSelfTurn()]).toEqual([['play black c11'], 13, true]);
+  table.sent();
+  game.sendMove({ cmd: 'play black d13' });
+  expect(table.sent()).toMatchObject([{ op: GameOp.MOVE, body: { cmd: 'play black d19', s: 2 } }]);
 
   const noticed = vi.fn();
   game.listen(Dispatcher, UI_EVENT.SOLVE_TIME_OUT, noticed);

@@ -83,7 +83,7 @@ export class CGo extends CGameOnline {
   }
 
   override sendMove({ cmd }: MoveRequest): boolean {
-    return super.sendMove({ cmd, s: this.currentStep + 1 });
+    return super.sendMove({ cmd: this.contest.toWire(cmd), s: this.currentStep + 1 });
   }
 
   passCall(): void {
@@ -129,7 +129,8 @@ export class CGo extends CGameOnline {
 
   protected override onMove(message: DGameResp, move: DGameMove | undefined): void {
     if (this.contest.isOn && message.from_id && !this.isFromSelf(message)) return;
-    if (message.code === GameRespCode.SUCCESS) super.onMove(message, move);
+    if (message.code === GameRespCode.SUCCESS)
+      super.onMove(message, move && { ...move, cmd: this.contest.fromWire(move.cmd) });
     else this.onMoveRefused(message);
   }
 

@@ -46,6 +46,10 @@ export class FGoTry extends Owner {
     return this.whole && lineUpTo(this.whole, this.selectStep);
   }
 
+  get lastStep(): number {
+    return this.whole?.moves.length ?? 0;
+  }
+
   startTryGame(start: TryStart | undefined): void {
     if (!start) {
       uicenter.createWaitBox('无法试下');
@@ -72,8 +76,11 @@ export class FGoTry extends Owner {
     this.select(lineAfter(line, { pt: { x, y }, color }), this.selectStep + 1);
   }
 
-  transStep(delta: number): void {
-    this.goTo(this.selectStep + (delta < 0 ? -1 : 1));
+  /** False at that end of the line. */
+  transStep(delta: number): boolean {
+    const from = this.selectStep;
+    this.goTo(from + (delta < 0 ? -1 : 1));
+    return this.selectStep !== from;
   }
 
   transFirstStep(): void {

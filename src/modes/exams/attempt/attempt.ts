@@ -5,12 +5,12 @@ import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { jsonFromResp } from '#play/controller.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { EXAM_MARKED, type ExamProgress, type ExamResult } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { bodyAs } from './reply-check.ts';
 
 /** The play screen, as its attempt sees it. */
 export interface AttemptBoard {
@@ -23,12 +23,6 @@ interface Hearing {
   /** False for a message that belongs to something else. */
   isOwn?: (message: DGameResp) => boolean;
   onRefused?: () => void;
-}
-
-/** One operation has another body in each game, so the listener names the type that its server promises. */
-function bodyAs<Body>(op: MessageOp, message: DGameResp): Body | undefined;
-function bodyAs(op: MessageOp, message: DGameResp): unknown {
-  return jsonFromResp(op, message);
 }
 
 /** An exam's kind is its game's kind followed by two digits. */

@@ -1,0 +1,156 @@
+import { Lock, Trophy } from 'lucide-preact';
+import { type ComponentChildren, createRef } from 'preact';
+import { EXAM_EVENT, stageBus } from '#core/events.ts';
+import { DUser } from '#core/user.ts';
+import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
+import type { EatChapter, EatLevel } from '#protocol/replies/go-puzzles.ts';
+import { IconButton, Tap } from '#ui/kit/button.tsx';
+import { Page } from '#ui/kit/page.tsx';
+import { UILayer } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { PagedList } from '#ui/widgets/paged-list.tsx';
+import { untilEmptyPage } from '../paging.ts';
+import css from './capture.module.css';
+import { LifeRow, reqHpData } from './life.tsx';
+import { type EatRankData, EEatPassItem } from './rank.tsx';
+import { DEatGoBigList, DEatGoSmallList } from './requests.ts';
+
+const PAGE_SIZE = 20;
+const SCROLL_DELAY = 50;
+
+const isOpen = ({ open }: { open: number }) => open === 1;
+
+function EatPage({ title, scores, children }: { title: string; scores: EatRankData; children: ComponentChildren }) {
+  const showScores = () => uicenter.show('EatRank', UILayer.sceneTop, { data: scores });
+  const actions = <IconButton name="btn_rank" icon={Trophy} label="积分" onTap={showScores} />;
+  return (
+    <Page tone="teal" bare title={title} actions={actions} header={<LifeRow />}>
+      {children}
+    </Page>
+  );
+}
+
+/** A stone in atari, between three of the other colour. */
+function Atari({ number }: { number: number }) {
+  return (
+    <svg class={css.atari} viewBox="-110 -110 220 220" aria-hidden="true">
+      <path d="M-110 0h220M0-110v220M-110-72h220M-110 72h220M-72-110v220M72-110v220" />
+      <circle cx="-72" r="33" />
+      <circle cx="72" r="33" />
+      <circle cy="-72" r="33" />
+      <circle r="36" class={css.prey} />
+      <text y="16">{number}</text>
+    </svg>
+  );
+}
+
+function EatPassItem({ chapter, number }: { chapter: EatChapter; number: number }) {
+  const { stopPoint, pointCount } = chapter;
+  const open = () => uicenter.show('EatPassSmall', UILayer.sceneTop, { data: chapter });
+  return (
+    <Tap name={`btn_chapter${number}`} class={css.chapter} disabled={!isOpen(chapter)} onTap={open}>
+      <Atari number={number} />
+      <b>{`第${number}章`}</b>
+      <span data-name="label_progress">
+        {!isOpen(chapter) && <Lock size={26} aria-label="未解锁" />}
+        {`${Math.min(isOpen(chapter) ? stopPoint : 0, pointCount)}/${pointCount}`}
+      </span>
+    </Tap>
+  );
+}
+
+function EatPassSmallItem({ level, number }: { level: EatLevel; number: number }) {
+  const play = () => {
+    if (DUser.eatHp <= 0) CSystemMessageMgr.showSystemTip('今日生命值不足，请明日再来');
+    else if (isOpen(level)) uicenter.show('EatGame', UILayer.sceneTop, { data: level });
+  };
+  return (
+    <Tap name={`btn_level${number}`} class={css.level} onTap={play}>
+      <b data-open={isOpen(level)}>
+        {number}
+        {!isOpen(level) && <Lock size={26} aria-label="未解锁" />}
+      </b>
+    </Tap>
+  );
+}
+
+export class UIEatPassHall extends Screen {
+  /** It comes whole: a pull asks again, and the new chapters take the place of the old. */
+  private readonly list = new AdaptionList(this, {
+    load: DEatGoBigList.reqBigList,
+    rows: (chapters: readonly EatChapter[]) => chapters,
+    pageSize: 0,
+    rests: () => true,
+    arrange: (chapters) => [...new Map(chapters.map((chapter) => [chapter.bigCode, chapter])).values()],
+  });
+
+  override onLoadCompleted(): void {
+    this.tellFailuresOf(this.list);
+    this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, () => this.list.reload());
+    this.list.reload();
+    void reqHpData();
+  }
+
+  render() {
+    return (
+      <EatPage title="吃子赛" scores={{ eatType: EEatPassItem.Big, bigCode: '' }}>
+        <PagedList list={this.list} columns={2} gap={54} end={false} empty="暂无关卡">
+          {(chapter, index) => <EatPassItem chapter={chapter} number={index + 1} />}
+        </PagedList>
+      </EatPage>
+    );
+  }
+}
+
+export class UIEatPassSmall extends Screen<EatChapter> {
+  /** How many pages the first request covers. */
+  private firstPages = 1;
+  private readonly panel = createRef<HTMLDivElement>();
+  private readonly list = new AdaptionList(
+    this,
+    untilEmptyPage({ load: (request) => this.load(request), rows: ({ list }: { list: readonly EatLevel[] }) => list }),
+  );
+
+  override onLoadCompleted({ currentPoint }: EatChapter): void {
+    const { list } = this;
+    this.reload(Math.ceil((currentPoint || 1) / PAGE_SIZE));
+    this.tellFailuresOf(list);
+    this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, () => this.reload(this.firstPages + list.pagesLoaded));
+    this.watch(
+      () => list.pagesLoaded,
+      (count) => count === 1 && this.after(SCROLL_DELAY, this.scrollToLevel),
+    );
+    void reqHpData();
+  }
+
+  private reload(pages: number): void {
+    this.firstPages = pages;
+    this.list.reload();
+  }
+
+  private load(request: number) {
+    const [page, pages] = request === 1 ? [1, this.firstPages] : [this.firstPages + request - 1, 1];
+    return DEatGoSmallList.reqGoCapturePointList(this.data.bigCode, page, pages * PAGE_SIZE);
+  }
+
+  private scrollToLevel(): void {
+    const levels = this.list.bindDatas;
+    const locked = levels.findIndex((level) => !isOpen(level));
+    const nNowJoinPass = locked < 0 ? levels.length : locked;
+    this.list.setPos(Math.floor(nNowJoinPass / PAGE_SIZE) * (this.panel.current?.offsetHeight ?? 0));
+  }
+
+  render() {
+    return (
+      <EatPage title="选择关卡" scores={{ eatType: EEatPassItem.Small, bigCode: this.data.bigCode }}>
+        <div ref={this.panel} class={css.panel}>
+          <PagedList list={this.list} columns={3} gap={50} end={false} empty="暂无关卡">
+            {(level, index) => <EatPassSmallItem level={level} number={index + 1} />}
+          </PagedList>
+        </div>
+      </EatPage>
+    );
+  }
+}
