@@ -25,7 +25,8 @@ import { inGoHall, playStone, stoneAt } from '../../support/go.ts';
 const WRONG = 'F6';
 
 const pointsOf = (task: GoTask | undefined) => task?.line.map(({ pt }) => pointName(pt, task.size)) ?? [];
-const numbered = (player: Player, point = '') => player.page.locator(`[data-number~="${point}"]`);
+/** The last move has a mark instead, so a number shows that the move has been answered. */
+const numbered = (player: Player, point: string) => player.page.locator(`[data-number~="${point}"]`);
 
 /** Plays the player's moves of a line from that move on, and waits for each reply. */
 async function playLine(player: Player, task: GoTask | undefined, from = 0): Promise<void> {
@@ -154,12 +155,12 @@ test('a contest of two goes on after a reload and a cut, and leads to the wrong 
 
   await playLine(quick, problems[1]);
   await expectStrip(quick, 'bottom', '22100');
-  const [first = '', reply] = pointsOf(problems[2]);
+  const [first = ''] = pointsOf(problems[2]);
   await playStone(quick, first);
-  await expect(numbered(quick, reply)).toBeAttached();
+  await expect(numbered(quick, first)).toBeAttached();
   await quick.page.reload();
   await quick.page.getByRole('button', { name: '进入对局' }).click();
-  await expect(numbered(quick, reply)).toBeAttached();
+  await expect(numbered(quick, first)).toBeAttached();
   await expectStrip(quick, 'top', '41000');
   await cutConnection(quick, server.service(Hub));
   await playLine(quick, problems[2], 2);
@@ -178,10 +179,41 @@ test('a contest of two goes on after a reload and a cut, and leads to the wrong 
   await expect(quick.screen('MatchFight')).toContainText('题目：共5题');
 });
 
+test('a contest against the house is watched, and reviewed from the records', async ({ newPlayer, advance, shot }) => {
+  const [me, watcher] = await Promise.all([inGoHall(newPlayer({ record: { goldCoin: 1000 } })), inGoHall(newPlayer())]);
+  await me.tap('btn_dieChallenge');
+  await me.tap('btn_go_solve');
+  await expectOwnTurn(me);
+  await watcher.tap('btn_watch_fight');
+  await watcher.control('live_item').filter({ hasText: me.nickName }).click();
+  await expect(watcher.control('img_board')).toHaveAttribute('data-can-move', 'false');
+  await playStone(me, WRONG);
+  await advance(5000);
+  await expectStrip(me, 'bottom', '41000');
+  await shot('contest-watched', watcher);
+
+  await tapIn(me, 'GoSolveGame', 'btn_leave');
+  await tapIn(me, 'GoForceExitBox', 'btn_agree');
+  await expect(watcher.screen('GoGameOverBox')).toBeVisible();
+  await expect(me.control('clip_gold_num')).toHaveText('-200');
+  await tapIn(me, 'GoResult', 'btn_back');
+  await tapIn(me, 'GoSolveType', 'btn_back');
+  await me.tap('btn_go_manual');
+  await me.tap('record_item');
+  await me.tap('btn_try');
+  await tapPoints(me, WRONG);
+  await expect(stoneAt(me, WRONG)).toBeAttached();
+  await me.tap('btn_exit');
+  await shot('contest-review', me);
+  await me.tap('btn_look_answer');
+  await me.page.getByRole('button', { name: '放弃' }).click();
+  await expect(me.screen('GoSolveGame')).not.toBeAttached();
+});
+
 test('a problem of the library is answered again, tried and looked up', async ({ newPlayer, server, shot }) => {
   const me = await inGoHall(newPlayer());
   const problem = contestProblems.find(({ line, color }) => line.length === 3 && color === GoColor.WHITE);
-  const [first = '', reply = '', last = ''] = pointsOf(problem);
+  const [first = '', , last = ''] = pointsOf(problem);
   server.service(ProblemLibrary).file(me.playerId, problem?.id ?? 0, SolveTab.wrong);
   server.service(Hints).add(me.playerId, 1);
   await me.tap('btn_dieChallenge');
@@ -207,7 +239,7 @@ test('a problem of the library is answered again, tried and looked up', async ({
   await expectToast(me, '答题已结束，请重新答题');
   await me.tap('btn_reset');
   await answer(first);
-  await expect(numbered(me, reply)).toBeAttached();
+  await expect(numbered(me, first)).toBeAttached();
   await answer(last);
   await expectToast(me, '恭喜你，答对了');
   await shot('question');

@@ -142,6 +142,9 @@ export abstract class UIGameResult<Data extends ResultData = ResultData> extends
     return false;
   }
 
+  /** If the figure is not one of points. */
+  protected scoreTitle?(): string | undefined;
+
   protected scoreText(): string | undefined {
     const { sc } = this.data;
     if (sc === undefined || DRoom.roomType === RoomType.CLUB_VS) return undefined;
@@ -211,6 +214,7 @@ export abstract class UIGameResult<Data extends ResultData = ResultData> extends
         picture={<ResultAnimation result={this.data.result} />}
         title={record && [record.tt, roundText(record)].filter(Boolean).join(' · ')}
         message={this.message()}
+        scoreTitle={this.scoreTitle?.()}
         score={this.scoreText()}
         buttons={this.isPartnerMatch ? [] : this.buttons()}
       />

@@ -11,6 +11,8 @@ import { TitleScroller } from './title-scroller.tsx';
 
 interface GameHeaderProps {
   title: string;
+  /** The width beyond which the title scrolls. */
+  titleRoom?: number;
   step?: number;
   /** Short facts after the move number: the game of a match, the komi. */
   notes?: readonly string[];
@@ -19,12 +21,12 @@ interface GameHeaderProps {
   trailing?: ComponentChildren;
 }
 
-export function GameHeader({ title, step, notes = [], viewCount, leading, trailing }: GameHeaderProps) {
+export function GameHeader({ title, titleRoom, step, notes = [], viewCount, leading, trailing }: GameHeaderProps) {
   return (
     <header class={css.header}>
       <div>{leading}</div>
       <div class={css.heading}>
-        <TitleScroller text={title} />
+        <TitleScroller text={title} room={titleRoom} />
         <div class={css.facts}>
           {step !== undefined && <span data-name="label_current_hand">第{step}手</span>}
           {notes.map((note) => (

@@ -9,29 +9,29 @@ const GAP = 20;
 const SPEED = 50;
 
 /** A title that crosses its window again and again when it is too wide to stand still. */
-export const TitleScroller = memo(({ text }: { text: string }) => {
+export const TitleScroller = memo(({ text, room = MAX_WIDTH }: { text: string; room?: number }) => {
   const owner = useOwner();
   const moving = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
     const label = moving.current;
     const width = label?.offsetWidth ?? 0;
-    if (!label || width <= MAX_WIDTH) return;
+    if (!label || width <= room) return;
     const cross = (from: number) =>
       owner.tween({
         from,
         to: -width,
         duration: (1000 * (from + width)) / SPEED,
         onUpdate: (x) => (label.style.translate = `${x}px`),
-        onComplete: () => cross(MAX_WIDTH + GAP),
+        onComplete: () => cross(room + GAP),
       });
     cross(0);
     return () => {
       owner.release();
       label.style.translate = '';
     };
-  }, [text]);
+  }, [text, room]);
   return (
-    <h1 class={css.title} style={{ maxWidth: `${MAX_WIDTH}px` }} data-name="label_title">
+    <h1 class={css.title} style={{ maxWidth: `${room}px` }} data-name="label_title">
       <span ref={moving}>{text}</span>
     </h1>
   );

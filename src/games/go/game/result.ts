@@ -46,6 +46,10 @@ export class UIGoResult extends UIGameResult<GoResultData> {
     void LHttpAPI.getPlayerDetail_API();
   }
 
+  protected override scoreTitle(): string | undefined {
+    return this.data.resultPlayerInfo && '金币:';
+  }
+
   protected override scoreText(): string | undefined {
     const { sc, dgameEnd, resultPlayerInfo } = this.data;
     if (resultPlayerInfo) return contestScore(dgameEnd?.sc ?? '', resultPlayerInfo.isSelfWin);

@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { DUser } from '#core/user.ts';
-import { BarButtons, type GameAction, GameLayout } from '#play/screen/layout.tsx';
+import { BarButtons, type GameAction, GameHeader, GameLayout } from '#play/screen/layout.tsx';
 import type { PanelPlayer } from '#play/screen/player-panel.tsx';
 import { sideOf } from '#play/stones/board.tsx';
 import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
@@ -10,11 +10,15 @@ import { HeadGameTag } from '#ui/art/head-tag.tsx';
 import type { UIGoBoard } from '../board/go-board.ts';
 import css from './puzzles.module.css';
 
+const TITLE_ROOM = 540;
+
 interface PuzzleLayoutProps {
   board: UIGoBoard;
   /** The board, as this screen draws it. */
   picture: ComponentChildren;
-  header: ComponentChildren;
+  title: string;
+  leading?: ComponentChildren;
+  trailing?: ComponentChildren;
   /** What the player is to do. */
   task?: ComponentChildren;
   top?: ComponentChildren;
@@ -25,11 +29,12 @@ interface PuzzleLayoutProps {
 }
 
 /** The play screen of a level, of capture go, of a contest and of a single problem. */
-export function PuzzleLayout({ board, picture, task, footnote, actions, top, bottom, ...rest }: PuzzleLayoutProps) {
+export function PuzzleLayout(props: PuzzleLayoutProps) {
+  const { board, picture, title, leading, trailing, task, top, bottom, footnote, actions, children } = props;
   return (
     <GameLayout
-      {...rest}
       kind={GameKind.go}
+      header={<GameHeader title={title} titleRoom={TITLE_ROOM} leading={leading} trailing={trailing} />}
       banner={task && <div class={css.task}>{task}</div>}
       top={top}
       bottom={bottom}
@@ -43,7 +48,9 @@ export function PuzzleLayout({ board, picture, task, footnote, actions, top, bot
           <BarButtons actions={actions} />
         </>
       }
-    />
+    >
+      {children}
+    </GameLayout>
   );
 }
 

@@ -9,7 +9,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
 import { Fact } from '#modes/puzzles/facts.tsx';
-import { type GameAction, GameHeader, GameMenu } from '#play/screen/layout.tsx';
+import { type GameAction, GameMenu } from '#play/screen/layout.tsx';
 import { type PanelPlayer, PlayerPanel, type Side } from '#play/screen/player-panel.tsx';
 import { CAPTURE_PASSED, type DCEatEnd, type DCEatQuestion } from '#protocol/go-capture.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
@@ -150,7 +150,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
       <PuzzleLayout
         board={goBoard}
         picture={<GoBoard board={goBoard} coords={false} />}
-        header={<GameHeader title={record?.title ?? UNKNOWN} />}
+        title={record?.title ?? UNKNOWN}
         task={
           <>
             <span data-name="label_tips">

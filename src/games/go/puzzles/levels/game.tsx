@@ -6,7 +6,6 @@ import { DEndGameInfo } from '#modes/levels/requests.ts';
 import { showPassReward } from '#modes/levels/rewards.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
-import { GameHeader } from '#play/screen/layout.tsx';
 import { PlayerPanel } from '#play/screen/player-panel.tsx';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { levelCode, wholeLevel } from '#protocol/level-code.ts';
@@ -139,7 +138,8 @@ export class UIGoEndgameGame extends Screen<GoLevelData> {
       <PuzzleLayout
         board={game.board}
         picture={<GoBoard board={game.board} numbers={false} />}
-        header={<GameHeader title={title} trailing={ranking} />}
+        title={title}
+        trailing={ranking}
         task={level && <span data-name="label_tips">{promptOf(game.playColor)}</span>}
         top={level && this.rival(level)}
         bottom={<PlayerPanel side="bottom" player={ownPlayer()} isTurn={false} tag={tag} />}

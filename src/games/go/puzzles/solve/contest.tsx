@@ -4,8 +4,8 @@ import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
 import { localColor } from '#play/model/colors.ts';
 import { DRoom } from '#play/model/room.ts';
-import { GiftFlights } from '#play/screen/gift-flights.tsx';
-import { type GameAction, GameHeader, GameMenu } from '#play/screen/layout.tsx';
+import { GiftFlights } from '#play/screen/gift-flights.ts';
+import { type GameAction, GameMenu } from '#play/screen/layout.tsx';
 import { PlayerPanel, type Side } from '#play/screen/player-panel.tsx';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { type DGameEnd, GameState, ServerColor } from '#protocol/game.ts';
@@ -181,7 +181,8 @@ export class UIGoSolveGame extends Screen {
       <PuzzleLayout
         board={goBoard}
         picture={<GoLineBoard board={goBoard} view={view} numbers="always" />}
-        header={<GameHeader title={title ?? ''} leading={leave} />}
+        title={title ?? ''}
+        leading={leave}
         task={!isReview && this.task(followed)}
         top={this.seat(followed, 'top')}
         bottom={this.seat(followed, 'bottom')}

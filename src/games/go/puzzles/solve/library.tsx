@@ -54,7 +54,13 @@ export class UIGoSolveLibList extends Screen<{ index: number } | undefined> {
 
   render() {
     const tabs = (
-      <UISelectHeader name="box_header" items={TABS} selectIdx={this.type} onSelectItem={(tab) => this.showTab(tab)} />
+      <UISelectHeader
+        name="box_header"
+        class={css.tabs}
+        items={TABS}
+        selectIdx={this.type}
+        onSelectItem={(tab) => this.showTab(tab)}
+      />
     );
     return (
       <Page title="我的题库" bare header={tabs}>

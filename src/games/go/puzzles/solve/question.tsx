@@ -3,7 +3,7 @@ import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { type GameLine, lineUpTo } from '#play/model/line.ts';
-import { type GameAction, GameHeader } from '#play/screen/layout.tsx';
+import type { GameAction } from '#play/screen/layout.tsx';
 import { sideOf } from '#play/stones/board.tsx';
 import { ServerColor } from '#protocol/game.ts';
 import { SolveEnd, type SolveRow } from '#protocol/replies/go-puzzles.ts';
@@ -175,7 +175,8 @@ export class UIGoSolveQuestion extends Screen<QuestionData> {
             {isCovered && <Tap name="img_cover" class={css.cover} label="答题已结束" onTap={tellIsOver} />}
           </>
         }
-        header={<GameHeader title={this.data.data.title} leading={leave} />}
+        title={this.data.data.title}
+        leading={leave}
         task={<span data-name="label_notify">{promptOf(this.currentColor)}</span>}
         actions={this.actions()}
       />
