@@ -61,9 +61,16 @@ test('three learn cards are bought, read and invoiced', async ({ newPlayer, serv
   await shop.tap('btn_my_order');
   await expect(me.control('item_order')).toContainText(/已支付X3支付:¥299.7/);
   await shot('orders');
+  await me.tap('tab_invoice');
+  const saved = formOf(me, 'CardOrderList');
+  await saved.tap('btn_institution');
+  await saved.fill({ input_ticketTitle: '烂柯小学', input_taxpayerId: '12330100', input_email: 'lin@example.com' });
+  await saved.tapFor('btn_save', '信息已提交');
+  await me.tap('tab_all');
   await me.tap('item_order');
   await expect(order.control('label_invoice')).toContainText('原因：抬头有误');
-  await expect(order.control('btn_invoice')).toBeVisible();
+  await order.tap('btn_invoice');
+  await expect(invoice.control('input_taxpayerId')).toHaveValue('12330100');
 });
 
 test('a browser sends in a level certificate, and its unpaid order runs out', async ({

@@ -1,3 +1,4 @@
+import { Players } from '#server/players/players.ts';
 import { Wallets } from '#server/wallet/wallets.ts';
 import { expect, test } from '../fixtures.ts';
 import { expectToast } from '../support/board-game.ts';
@@ -58,7 +59,8 @@ test('a partner applies, saves a poster, and draws his income through the wallet
     await me.screen('ScrollViewBirthday').getByRole('button', { name: '确定' }).click();
   }
   await income.tapFor('btn_query', '已查询');
-  await expect(income.control('item_income')).not.toHaveCount(20);
+  await income.control('item_income').first().waitFor();
+  expect(await income.control('item_income').count()).toBeLessThan(3);
   await income.tap('btn_back');
   await centre.tap('btn_back');
 
@@ -85,13 +87,17 @@ test("a payout to another's account is refused, and goes through once Alipay has
   newPlayer,
   server,
 }) => {
-  const me = await newPlayer({ phone: { os: 'ios' }, record: VERIFIED });
+  const me = await newPlayer({ phone: { os: 'ios' } });
+  server.service(Players).update(me.playerId, VERIFIED);
   server.service(Wallets).credit(me.playerId, 50);
   await me.api.post('api/player/updateAlipay', { alipayLogonid: 'other@example.com', name: '别人' });
   await openFromMenu(me, 'btn_wallet');
   const wallet = formOf(me, 'WalletHall');
   const dialog = formOf(me, 'WalletWithdrawTips');
   await expect(wallet.control('btn_alipay')).toContainText('other@example.com');
+  // The first tap finds that the real name has passed since the login.
+  await wallet.tap('btn_withdraw');
+  await me.settle();
   await wallet.tap('btn_withdraw');
   await dialog.tap('btn_confirm');
   await expect(me.screen('UISystemMessage')).toContainText('提现人与支付宝实名认证非同一人');

@@ -24,6 +24,9 @@ test('income is drawn at most once: a refusal frees it, and a credit moves it to
 
   const { totalRevenue } = partners.record(playerId);
   for (const amount of [0, -1, 0.001]) await expect(withdraw(amount)).rejects.toThrow('提现金额不正确');
+  await server.control('freeze-partner', { playerId, frozen: true });
+  await expect(withdraw(1)).rejects.toThrow('提现已冻结');
+  await server.control('freeze-partner', { playerId, frozen: false });
   await withdraw(totalRevenue);
   await expect(withdraw(0.01)).rejects.toThrow('超出可提现金额');
   await server.control('review-withdrawal', { playerId, reason: '请稍后再试' });

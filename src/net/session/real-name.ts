@@ -1,3 +1,4 @@
+import { DUser } from '#core/user.ts';
 import { IDENTITY_REFUSED } from '#protocol/replies/certification.ts';
 import { AuthStatus } from '#protocol/replies/profile.ts';
 import { UILayer } from '#ui/layers.ts';
@@ -23,6 +24,8 @@ export const DHallPlayerInfo = {
     uicenter.lock(false);
     if (!reply.ok) return reply.abandoned ? undefined : uicenter.createWaitBox('获取信息失败');
     const status = reply.data?.authStatus;
+    // Passed since the record was read: the caller's button would otherwise go on doing nothing.
+    if (status === AuthStatus.SUCCESS) DUser.isRealAuth = true;
     const urgent = { isUrgent: true, callBack: competition?.callBack };
     const openForm = () => uicenter.show('Auth', UILayer.sceneTop, { data: competition ? urgent : { source: 'hall' } });
     if (status === AuthStatus.VERIFY || status === AuthStatus.REJUCT)
