@@ -2,18 +2,10 @@ import { Share2 } from 'lucide-preact';
 import { dateFormat } from '#core/time/time.ts';
 import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { IconButton } from '#ui/kit/button.tsx';
-import { BgmType, UILayer } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
+import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type SliderEntry, SliderSelect, type UISliderSelect } from '#ui/widgets/selectors.tsx';
 import css from './parts.module.css';
-
-/** The music stops on most competition screens. */
-export abstract class QuietScreen<Data = undefined> extends Screen<Data> {
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
-}
 
 export function periodText(start: number | undefined, end: number | undefined): string {
   return [start, end].map((time) => (time ? dateFormat(time, 'MM/dd HH:mm') : '')).join(' - ');

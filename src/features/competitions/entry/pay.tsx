@@ -13,11 +13,11 @@ import { Card, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Failed, Loading } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ChannelChoice, TimeLeft } from '#ui/widgets/order.tsx';
 import { Outcome } from '#ui/widgets/outcome.tsx';
 import { api } from '../api.ts';
-import { QuietScreen } from '../parts.tsx';
 import css from './entry.module.css';
 
 type PayPage = 'pay' | 'failed' | 'succeeded' | 'confirming' | 'order';

@@ -1,8 +1,8 @@
 import { gameName } from '#core/games.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { Page } from '#ui/kit/page.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { api } from '../api.ts';
-import { QuietScreen } from '../parts.tsx';
 import { MatchFeed } from './feed.ts';
 import { FeedView } from './feed-view.tsx';
 

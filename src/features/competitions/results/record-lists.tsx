@@ -9,6 +9,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import type { AgainstPage, AgainstRow, DMatchRule } from '#protocol/replies/competitions.ts';
 import { Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
@@ -16,7 +17,7 @@ import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UISliderSelect } from '#ui/widgets/selectors.tsx';
 import { api } from '../api.ts';
 import parts from '../parts.module.css';
-import { periodText, QuietScreen, RoundBar, roundTabs } from '../parts.tsx';
+import { periodText, RoundBar, roundTabs } from '../parts.tsx';
 import { DMatchAgainst } from '../records.ts';
 import { KeptLists } from './kept-lists.ts';
 import {

@@ -5,7 +5,7 @@ import { copyText } from '#ui/copy-text.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Row } from '#ui/kit/layout.tsx';
-import { QuietScreen } from '../parts.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import css from './texts.module.css';
 
 const MOST_CONTACTS = 4;

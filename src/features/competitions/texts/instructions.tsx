@@ -3,10 +3,10 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { Card } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Empty, Loading } from '#ui/kit/status.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { parseHtml } from '#ui/rich/convert.ts';
 import { HtmlText } from '#ui/rich/html-text.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { QuietScreen } from '../parts.tsx';
 import css from './texts.module.css';
 
 const TEXT_WIDTH = 622;

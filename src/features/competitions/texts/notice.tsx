@@ -6,8 +6,8 @@ import { Button } from '#ui/kit/button.tsx';
 import { CheckBox } from '#ui/kit/choice.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { UILayer } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { QuietScreen } from '../parts.tsx';
 import css from './texts.module.css';
 
 const ON_OPENING = 1;

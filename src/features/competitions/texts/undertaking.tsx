@@ -4,9 +4,9 @@ import { telling } from '#net/http/failure.ts';
 import type { Undertaking } from '#protocol/replies/competitions.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { Agreement, AgreementTick } from '#ui/widgets/agreement.tsx';
 import { api } from '../api.ts';
-import { QuietScreen } from '../parts.tsx';
 import css from './texts.module.css';
 
 export interface CnfData {

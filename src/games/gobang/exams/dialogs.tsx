@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { EXAM_EVENT, stageBus } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { QuietScreen, UIExamRule } from '#modes/exams/attempt/pages.tsx';
+import { UIExamRule } from '#modes/exams/attempt/pages.tsx';
 import { type OrderedTries, orderTerms, type TriesTerms, UITriesPay } from '#modes/exams/hall/tries-pay.tsx';
 import {
   CGoBangExamineCardExchange,
@@ -16,6 +16,7 @@ import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Text } from '#ui/kit/layout.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 /** Takes a code, and stays open for another. */

@@ -1,5 +1,4 @@
 import { Award, GraduationCap, Headset, NotebookPen, ReceiptText, ShoppingCart, Ticket } from 'lucide-preact';
-import { QuietScreen } from '#modes/exams/attempt/pages.tsx';
 import { Errands, HallBanner, LevelCard } from '#modes/exams/hall/parts.tsx';
 import { EExamCode } from '#modes/exams/records/exchange-code.tsx';
 import {
@@ -16,6 +15,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
 import { Empty } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { buyTries, group, isExaminee, viewCertificate } from './errands.ts';

@@ -1,6 +1,5 @@
 import { EXAM_EVENT, stageBus } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { QuietScreen } from '#modes/exams/attempt/pages.tsx';
 import { HallBanner, LevelCard, TriesLeft, tell, tellIfClosed } from '#modes/exams/hall/parts.tsx';
 import { EExamHistor } from '#modes/exams/records/histories.tsx';
 import { CGoBangExamineExamine, CGoBangExamineInfo, CGoBangExamineTip } from '#modes/exams/services/gobang.ts';
@@ -20,6 +19,7 @@ import { Tag } from '#ui/kit/badge.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { buyTries, group, isExaminee, viewCertificate } from './errands.ts';

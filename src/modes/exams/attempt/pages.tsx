@@ -7,18 +7,10 @@ import { cx } from '#ui/kit/classes.ts';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { BgmType } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import type { ScreenName } from '#ui/registry.ts';
-import { Screen } from '#ui/screen.ts';
 import css from './attempt.module.css';
 import { closeIfOpen } from './play-screen.tsx';
-
-/** An exam screen under which the music stops. */
-export abstract class QuietScreen<Data = undefined> extends Screen<Data> {
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
-}
 
 export interface Announcement {
   game: PlayableKind;

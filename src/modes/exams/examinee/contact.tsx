@@ -7,9 +7,9 @@ import { Field } from '#ui/kit/field.tsx';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { RegionChoice, RegionField } from '#ui/widgets/region-field.tsx';
-import { QuietScreen } from '../attempt/pages.tsx';
 import { ORG_TYPE } from './binding.ts';
 
 export interface ContactData {

@@ -6,9 +6,9 @@ import { Countdown, wallTime } from '#core/time/timer.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { Dialog, Question } from '#ui/kit/dialog.tsx';
 import { Column, Text } from '#ui/kit/layout.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { QuietScreen } from '../attempt/pages.tsx';
 import css from './hall.module.css';
 
 const VIDEO: string = import.meta.env.VITE_EXAM_VIDEO || (IS_LOCAL_BUILD ? '/local/exams/introduction.webm' : '');

@@ -9,8 +9,8 @@ import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Stepper } from '#ui/kit/field.tsx';
 import { Line, Text } from '#ui/kit/layout.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { ChannelChoice } from '#ui/widgets/order.tsx';
-import { QuietScreen } from '../attempt/pages.tsx';
 
 export interface TriesPayData {
   /** The price of one try, in yuan. */
