@@ -1,4 +1,5 @@
 import { defineConfig, type Plugin } from 'vite';
+import { brushPieces } from './scripts/brush-pieces.ts';
 import { versionedData } from './scripts/versioned-data.ts';
 import { LOCAL_SETTINGS_PATH } from './src/protocol/deployment.ts';
 
@@ -26,9 +27,10 @@ export default defineConfig(({ mode }) => {
   return {
     base: './',
     cacheDir: '.build/cache',
-    plugins: release ? [woff2Only, versionedData] : [woff2Only, versionedData, localSettings],
+    plugins: [brushPieces, woff2Only, versionedData, !release && localSettings],
     worker: { format: 'es' },
     build: {
+      target: ['chrome111', 'safari16.4', 'ios16.4', 'firefox114'],
       outDir: release ? 'dist' : '.build/app',
       emptyOutDir: true,
       manifest: true,

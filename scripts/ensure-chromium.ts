@@ -1,13 +1,9 @@
 import { spawnSync } from 'node:child_process';
+import { aptInstall } from './apt.ts';
 import { findChromium } from './chromium.ts';
 
-const APT = 'apt-get update -qq && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq chromium fonts-noto-cjk';
-
-/** The system's own package first; it needs root, and no password is ever asked for. */
-const INSTALLERS = [
-  process.getuid?.() === 0 ? APT : `sudo -n sh -c '${APT}'`,
-  'npx playwright install chromium --no-shell',
-];
+/** The system's own package first. */
+const INSTALLERS = [aptInstall(['chromium']), 'npx playwright install chromium --no-shell'];
 
 for (const command of INSTALLERS) {
   if (findChromium()) break;

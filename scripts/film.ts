@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs';
 import { chromium } from '@playwright/test';
+import { embedBrush } from '#server/pictures/lettering.ts';
 import { findChromium } from './chromium.ts';
 
 /** Runs in the page. */
@@ -25,6 +26,6 @@ async function film(frames: string[]): Promise<number[]> {
 export async function recordFilm(file: URL, frames: string[]): Promise<void> {
   const browser = await chromium.launch({ executablePath: findChromium() });
   const page = await browser.newPage();
-  writeFileSync(file, Uint8Array.from(await page.evaluate(film, frames)));
+  writeFileSync(file, Uint8Array.from(await page.evaluate(film, await Promise.all(frames.map(embedBrush)))));
   await browser.close();
 }

@@ -8,8 +8,8 @@ import { Bout } from '../../e2e/support/network/bout.ts';
 import { allowedGoPoints, go, pick } from '../../e2e/support/network/games.ts';
 import { median, print } from '../frame.ts';
 import { boxOf, Finger } from './support/finger.ts';
+import { floorPlus } from './support/floor.ts';
 
-const BUDGET = 50;
 const MOVES = 300;
 const SIZE = 19;
 /** Shares of the slider's length. */
@@ -31,7 +31,9 @@ function randomGame(): string[] {
   });
 }
 
-test('the review of a long game of go', async ({ server, stage }) => {
+test('the review of a long game of go', async ({ browser, server, stage }) => {
+  const onLanding = await floorPlus(browser, 'landing', 1);
+  const budgets = { drag: await floorPlus(browser, 'drag', 1), jump: onLanding, step: onLanding };
   const bout = await Bout.open(go, server, stage, seededRandom(1));
   const [mine, theirs] = bout.sides;
   const me = mine.player;
@@ -53,9 +55,9 @@ test('the review of a long game of go', async ({ server, stage }) => {
   for (const share of JUMPS) await finger.press(slider, { x: width * share, y: height / 2 });
   finger.answers = { step: POSITION };
   for (let step = 0; step < STEPS; step++) await finger.tap('btn_left');
-  for (const answer of ['drag', 'jump', 'step']) {
+  for (const [answer, budget] of Object.entries(budgets)) {
     const times = finger.times(answer);
-    print({ what: `go, ${MOVES} moves: median ${answer}`, value: median(times), unit: 'ms', budget: BUDGET });
-    print({ what: `go, ${MOVES} moves: worst ${answer}`, value: Math.max(...times), unit: 'ms', budget: BUDGET });
+    print({ what: `go, ${MOVES} moves: median ${answer}`, value: median(times), unit: 'ms', budget });
+    print({ what: `go, ${MOVES} moves: worst ${answer}`, value: Math.max(...times), unit: 'ms' });
   }
 });

@@ -1,4 +1,5 @@
 import { expect, test } from '../fixtures.ts';
+import { barriersOn } from '../support/barriers.ts';
 import { shareOfScreens, TOURIST, visit } from '../support/tour.ts';
 
 const SHARES = process.env.ONLY ? 1 : 8;
@@ -13,6 +14,7 @@ for (let share = 0; share < SHARES; share++) {
       if (name !== 'HallScene' && (await me.screen(name).locator('[data-opaque]').count()) > 0) {
         await expect.soft(me.screen('HallScene').getByTestId('view_center'), `${name} hides the lobby`).toBeHidden();
       }
+      expect.soft(await barriersOn(me, name), `barriers on ${name}`).toEqual([]);
       expect.soft(stage.problems.take(/^Uncaught/), `errors of ${name}`).toEqual([]);
     }
   });

@@ -21,6 +21,16 @@ const gallery = {
     if (sample) await sample();
     else uicenter.show(name, UILayer.sceneTop);
   },
+  /** The first sample of each feature and mode, and of each game's puzzles and exams. */
+  async oneOfEachSubject(): Promise<ScreenName[]> {
+    const firsts = new Map<string, ScreenName>();
+    for (const [path, load] of Object.entries(sampleModules)) {
+      const subject = /(features|modes)\/[^/]+|games\/\w+\/(puzzles|exams)/.exec(path)?.[0];
+      const name = Object.keys(await load()).find(isRegistered);
+      if (subject && name && !firsts.has(subject)) firsts.set(subject, name);
+    }
+    return [...firsts.values()];
+  },
   /** Drops what a screen is waiting for, so that one that would move on by itself stays. */
   hold: (name: ScreenName) => uicenter.open.find((open) => open.name === name)?.screen.release(),
   backToLobby(): void {

@@ -6,6 +6,7 @@ import { pathToFileURL } from 'node:url';
 import { getRequestListener } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Context, type ServerOptions } from './context.ts';
+import { deliver } from './delivery.ts';
 import { isForThisMachine, isFromOwnPage } from './origins.ts';
 import { Routes, type ServerModule } from './router.ts';
 
@@ -61,6 +62,7 @@ export async function createServer(options: ServerOptions = {}): Promise<LocalSe
   const modules = await loadModules();
   const ctx = new Context(options);
   const routes = new Routes(ctx);
+  routes.raw.use(deliver);
   for (const install of modules) install(routes, ctx);
   if (options.appPolicy) {
     routes.raw.get('*', (c, next) => {

@@ -1,11 +1,14 @@
 import { render } from 'preact';
 import { Keys } from './controls.tsx';
-import { Overlay } from './overlay.tsx';
+import { dismissTop, Overlay } from './overlay.tsx';
 import css from './phone.module.css';
 import { phone, runtime } from './phone.ts';
 
 globalThis.nativeRuntime = runtime;
 window.phone = phone;
+
+// Before the app hears it: Escape belongs to whatever the phone shows over the app.
+window.addEventListener('keydown', (event) => event.key === 'Escape' && dismissTop() && event.preventDefault(), true);
 
 render(
   <div class={css.phone}>

@@ -31,7 +31,7 @@ export function openWeb(url: string, title = '') {
 export function playVideo(url: string, seconds: string) {
   return present<string>((close) => (
     <FullScreen title="视频" onClose={close}>
-      <video src={`${url}#t=${Number(seconds) || 0}`} controls autoPlay>
+      <video src={`${url}#t=${Number(seconds) || 0}`} controls autoPlay playsInline>
         <track kind="captions" />
       </video>
     </FullScreen>

@@ -3,6 +3,7 @@ import '@fontsource/noto-sans-sc/chinese-simplified-400.css';
 import './tokens.css';
 import './dialogs/screens.ts';
 import { render } from 'preact';
+import { useRef } from 'preact/hooks';
 import { memo } from '#engine/memo.ts';
 import { stage } from '#engine/stage.ts';
 import { Scene } from '#engine/view.tsx';
@@ -14,22 +15,29 @@ import { Spinner } from './kit/status.tsx';
 import { EAnimType } from './layers.ts';
 import css from './root.module.css';
 import { ScreenContext } from './screen-context.ts';
+import { useScreenFocus } from './screen-focus.ts';
 import type { OpenScreen } from './screen-stack.ts';
 import { Toast } from './toast.ts';
 import { uicenter } from './uicenter.ts';
 
-const Frame = memo(({ open }: { open: OpenScreen }) => (
-  <section
-    class={css.screen}
-    data-screen={open.name}
-    data-motion={open.motion}
-    data-slide={open.anim === EAnimType.bottom || undefined}
-  >
-    <ScreenContext.Provider value={open.screen}>
-      <Scene of={open.screen} onFault={() => uicenter.giveUp(open)} />
-    </ScreenContext.Provider>
-  </section>
-));
+const Frame = memo(({ open }: { open: OpenScreen }) => {
+  const frame = useRef<HTMLElement>(null);
+  useScreenFocus(frame);
+  return (
+    <section
+      ref={frame}
+      tabIndex={-1}
+      class={css.screen}
+      data-screen={open.name}
+      data-motion={open.motion}
+      data-slide={open.anim === EAnimType.bottom || undefined}
+    >
+      <ScreenContext.Provider value={open.screen}>
+        <Scene of={open.screen} onFault={() => uicenter.giveUp(open)} />
+      </ScreenContext.Provider>
+    </section>
+  );
+});
 
 /** The busy cover stops taps, but a key still reaches the focused control and would send its form again. */
 function holdKeysWhileBusy(event: KeyboardEvent): void {
@@ -41,11 +49,12 @@ function holdKeysWhileBusy(event: KeyboardEvent): void {
 function Layers() {
   const { top, bottom } = DUISetting.insets;
   return (
-    <div class={css.layers} style={{ '--inset-top': `${top}px`, '--inset-bottom': `${bottom}px` }}>
+    <main class={css.layers} style={{ '--inset-top': `${top}px`, '--inset-bottom': `${bottom}px` }}>
+      <h1 class={css.name} aria-label="枰澜" />
       {uicenter.open.map((open) => (
         <Frame key={open.key} open={open} />
       ))}
-    </div>
+    </main>
   );
 }
 

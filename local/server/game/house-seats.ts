@@ -4,8 +4,12 @@ import type { Seat } from './game.ts';
 import type { HouseAction } from './plugin.ts';
 import type { Table } from './table.ts';
 
-const SHORTEST_PAUSE = 1000;
-const LONGEST_PAUSE = 2500;
+/** The least and the most, in milliseconds. */
+const PAUSES = { obvious: [400, 900], usual: [1000, 2500], long: [4000, 9000] } as const;
+const LONG_THINK_CHANCE = 0.15;
+/** Nobody broods over the first moves, or with less than this on the clock. */
+const OPENING_MOVES = 12;
+const TIME_TROUBLE = 60_000;
 
 /** Plays for the house players of a table. */
 export class HouseSeats {
@@ -24,13 +28,21 @@ export class HouseSeats {
         this.pausing.get(seat)?.();
         this.pausing.delete(seat);
       } else if (!this.pausing.has(seat) && !this.thinking.has(seat)) {
-        const pause = table.rules.pace?.(seat) ?? between(SHORTEST_PAUSE, LONGEST_PAUSE);
+        const pause = table.rules.pace?.(seat) ?? this.pauseOf(seat);
         this.pausing.set(
           seat,
           table.ctx.clock.after(Math.round(pause), () => this.think(seat)),
         );
       }
     }
+  }
+
+  private pauseOf(seat: Seat): number {
+    const { rules, game } = this.table;
+    const mayBrood = game.step >= OPENING_MOVES && seat.timeLeft > TIME_TROUBLE;
+    const broods = mayBrood && Math.random() < LONG_THINK_CHANCE;
+    const [least, most] = PAUSES[rules.hasObviousMove?.() ? 'obvious' : broods ? 'long' : 'usual'];
+    return between(least, most);
   }
 
   private isAwaited(seat: Seat): boolean {

@@ -19,13 +19,16 @@ export function joinRules(type: PlayableKind, rules: readonly (Partial<JoinRule>
   return rules.map((rule, index) => ({ id: type * 100 + index + 1, type, ...noLimits, ...rule }));
 }
 
-/** The halls take the second for a quick game, the one with `gt` 1 for a rated game, and 5, 10 and 20 for rooms. */
+/**
+ * The halls take the second for a quick game, the one with `gt` 1 for a rated game, and 5, 10 and 20 for rooms.
+ * The first moves have longer, since a newcomer is still finding out how to make one.
+ */
 export function stepTimeRules(type: PlayableKind): JoinRule[] {
   return joinRules(type, [
-    { gt: 5, gameTime: 300, stepTime: 30, preStepTime: 30 },
-    { gt: 10, gameTime: 600, stepTime: 60, preStepTime: 30 },
-    { gt: 20, gameTime: 1200, stepTime: 120, preStepTime: 30 },
-    { gt: GameGt.RANK, gameTime: 900, stepTime: 90, preStepTime: 30 },
+    { gt: 5, gameTime: 300, stepTime: 30, preStepTime: 60 },
+    { gt: 10, gameTime: 600, stepTime: 60, preStepTime: 120 },
+    { gt: 20, gameTime: 1200, stepTime: 120, preStepTime: 120 },
+    { gt: GameGt.RANK, gameTime: 900, stepTime: 90, preStepTime: 120 },
   ]);
 }
 

@@ -44,6 +44,8 @@ export interface Rules {
   awaits?(seat: Seat): boolean;
   /** How long a house player seems to think, in milliseconds. */
   pace?(seat: Seat): number | undefined;
+  /** Without `pace`: the side to move takes back, or has no choice, so a house player answers at once. */
+  hasObviousMove?(): boolean;
   /** Takes some tens of milliseconds at most, or is asynchronous: an answer to a game that has moved on is dropped. */
   think(seat: Seat): HouseAction | Promise<HouseAction>;
   /** Replaces a verdict before it is settled: a game that is marked at its end may have another winner. */

@@ -1,5 +1,5 @@
 import { type EleBook, ServerColor } from '#protocol/game.ts';
-import { GameGt } from '#protocol/kinds.ts';
+import { GameGt, type PlayableKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { Context } from '../context.ts';
 import { Params } from '../params.ts';
@@ -17,9 +17,12 @@ export function relayTerms(plugin: GamePlugin, title = '枰澜名手邀请赛'):
   return { ...usualTerms(plugin, GameGt.UNKNOW), title, rated: false, relayed: true };
 }
 
-/** Two house players; each `index` gives another pair. */
-export function housePair(ctx: Context, index: number): Sitter[] {
-  const house = ctx.service(Players).house();
+/** Two house players of about one strength; each `index` gives another pair. */
+export function housePair(ctx: Context, kind: PlayableKind, index: number): Sitter[] {
+  const house = ctx
+    .service(Players)
+    .house()
+    .sort((a, b) => b.ratings[kind].position - a.ratings[kind].position);
   return [ServerColor.White, ServerColor.Black].map((color) => ({
     playerId: house[(2 * index + color) % house.length]?.playerId ?? '',
     color,
@@ -42,7 +45,7 @@ export function serveRelays(routes: Routes, ctx: Context): void {
 
   routes.control('game/relay/start', (params) => {
     const terms = relayTerms(pluginOf(params.kind('kind')), params.optionalText('title'));
-    return { gameId: games.begin(games.open(terms, housePair(ctx, 0))).id };
+    return { gameId: games.begin(games.open(terms, housePair(ctx, terms.kind, 0))).id };
   });
 
   routes.control('game/relay/push', (params) => {

@@ -18,7 +18,7 @@ export function seedGames(ctx: Context, plugin: GamePlugin): void {
       const usual = relayed ? relayTerms(plugin) : { ...usualTerms(plugin, GameGt.FAST), rated: false };
       const terms = { ...usual, unnamed, setup: { ...usual.setup, ...setup } };
       const createdAt = ctx.clock.now() - (index + 1) * SPACING;
-      const table = games.begin(games.open(terms, housePair(ctx, 2 * plugin.kind + index), { createdAt }));
+      const table = games.begin(games.open(terms, housePair(ctx, plugin.kind, 2 * index), { createdAt }));
       playSample(table, { moves, resigned });
     }
   });

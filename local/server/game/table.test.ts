@@ -16,7 +16,9 @@ const plugin = pluginOf(GameKind.cchess);
 async function tableWith(setup: TimeRule, rules: (table: Table) => Partial<Rules>) {
   const server = await testServer();
   const games = server.service(Games);
-  const { game } = games.begin(games.open({ ...usualTerms(plugin, GameGt.FAST), setup }, housePair(server.ctx, 0)));
+  const { game } = games.begin(
+    games.open({ ...usualTerms(plugin, GameGt.FAST), setup }, housePair(server.ctx, plugin.kind, 0)),
+  );
   const turn = () => (game.step % 2 ? ServerColor.Black : ServerColor.White);
   const plain: Rules = { turn, move: () => ({}), record: () => ({}), think: () => 'move', awaits: () => false };
   const table = new Table(server.ctx, { ...plugin, rules: (own) => ({ ...plain, ...rules(own) }) }, game);

@@ -4,6 +4,7 @@ import type { ReplyOf } from '#protocol/replies.ts';
 import { Editions } from '../competitions/editions.ts';
 import { planOf } from '../competitions/plans.ts';
 import type { Context } from '../context.ts';
+import { Games } from '../game/games.ts';
 import type { Routes } from '../router.ts';
 import { cchessAppRoutes } from './cchess-app-routes.ts';
 import { ADVERT, banners, FILES, LOBBY_FILES, sudokuAds } from './content.ts';
@@ -19,7 +20,8 @@ export default function lobbyRoutes(routes: Routes, ctx: Context): void {
   // A test that wants an advert adds one; the others would only have to close it.
   if (!options.testControls) db.seed('floatingAdverts', () => adverts.add((id) => ({ id, ...ADVERT })));
 
-  routes.get('api/float/detail', () => adverts.all());
+  // It would cover the way back to a game whose clock is running.
+  routes.get('api/float/detail', ({ player }) => (ctx.service(Games).playing(player.playerId) ? [] : adverts.all()));
   routes.get('api/float/click', () => db.setSetting('floatClicks', (db.setting<number>('floatClicks') ?? 0) + 1));
   routes.get(
     'api/game/sort',

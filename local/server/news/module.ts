@@ -23,7 +23,7 @@ function serveFiles({ raw }: Routes): void {
   const picture = (path: string, draw: () => string) =>
     raw.get(path, (c) => c.body(draw(), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' }));
 
-  for (const { id, title, text } of ARTICLES) page(articlePage(id), title, [text]);
+  for (const { id, title, paragraphs } of ARTICLES) page(articlePage(id), title, paragraphs);
   for (const banner of BANNERS) picture(bannerPicture(banner.id), () => drawBanner(banner));
   for (const activity of ACTIVITIES) {
     page(`${activityPages(activity.id)}:player`, activity.title, activity.text);

@@ -1,30 +1,21 @@
-import { readFileSync } from 'node:fs';
-import { createRequire } from 'node:module';
+import { readFile } from 'node:fs/promises';
+import { cutBrushFont } from './brush-font.ts';
 
-const FONT = '@fontsource/ma-shan-zheng';
+const WANTED_FONT = /url\(brush:([\w-]*)\)/g;
 
-const fileOf = (path: string) => readFileSync(createRequire(import.meta.url).resolve(`${FONT}/${path}`));
-
-function covers(ranges: string, code: number): boolean {
-  return ranges.split(',').some((range) => {
-    const [from = 0, to = from] = range
-      .slice(2)
-      .split('-')
-      .map((hex) => Number.parseInt(hex, 16));
-    return code >= from && code <= to;
-  });
+/** The style that gives a drawing the font "brush" for this text. The server puts the font in as it sends the drawing. */
+export function brushStyle(text: string): string {
+  return `<style>@font-face{font-family:brush;src:url(brush:${Buffer.from(text).toString('base64url')})}</style>`;
 }
 
-/** The style that gives a drawing the font "brush". An image can fetch no font, so the slices for its text go inside. */
-export function brushStyle(text: string): string {
-  const slices: Record<string, string> = JSON.parse(fileOf('unicode.json').toString());
-  const faces = Object.entries(slices)
-    .filter(([, ranges]) => [...text].some((character) => covers(ranges, character.codePointAt(0) ?? 0)))
-    .map(([slice, ranges]) => {
-      const data = fileOf(`files/ma-shan-zheng-${slice.replace(/\W/g, '')}-400-normal.woff2`).toString('base64');
-      return `@font-face{font-family:brush;src:url(data:font/woff2;base64,${data});unicode-range:${ranges}}`;
-    });
-  return `<style>${faces.join('')}</style>`;
+/** An image can fetch no font, so the characters that its `brushStyle` names go inside. */
+export async function embedBrush(svg: string): Promise<string> {
+  let whole = svg;
+  for (const [wanted, text = ''] of svg.matchAll(WANTED_FONT)) {
+    const font = await readFile(await cutBrushFont(Buffer.from(text, 'base64url').toString()), 'base64');
+    whole = whole.replace(wanted, `url(data:font/woff2;base64,${font})`);
+  }
+  return whole;
 }
 
 export const escapeXml = (text: string) => text.replace(/[<>&]/g, (sign) => `&#${sign.charCodeAt(0)};`);

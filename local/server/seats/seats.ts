@@ -10,6 +10,7 @@ import { House } from '../game/house.ts';
 import { joinRuleOf, termsOf } from '../game/join-rules.ts';
 import { pluginOf } from '../game/plugins.ts';
 import { Unfinished } from '../game/unfinished.ts';
+import type { Player } from '../players/player.ts';
 import { Players } from '../players/players.ts';
 import { Refusal, refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
@@ -22,6 +23,7 @@ const HOUSE_GUESTS = 4;
 const HOSTED_DESKS = [3, 6];
 
 const kind = GameKind.sudoku;
+const strengthOf = ({ ratings }: Player) => ratings[kind].position;
 
 /** The rooms of seat tables. They live in memory: only the games that begin in them are stored. */
 export class Seats extends Service {
@@ -91,15 +93,15 @@ export class Seats extends Service {
     this.callHouse(room, desk);
   }
 
-  /** Beside a rival he has already, else opposite somebody who waits, else alone. */
+  /** Beside a rival he has already, else opposite somebody who waits (a person before a house player), else alone. */
   bestDesk(playerId: string, room: SeatRoom): RoomDesk {
     const own = room.deskOf(playerId);
     if (own && isFull(own)) return own;
-    const waiting = room.desks.filter(
-      (desk) =>
-        desk !== own && !isFull(desk) && desk.sitters.some((sitter) => !sitter.house && room.has(sitter.playerId)),
+    const open = room.desks.filter(
+      (desk) => desk !== own && !isFull(desk) && desk.sitters.some((sitter) => room.has(sitter.playerId)),
     );
-    return waiting.find(({ sitters }) => sitters[0]?.ready) ?? waiting[0] ?? own ?? room.emptyDesk();
+    const waiting = open.filter(({ sitters }) => !sitters[0]?.house);
+    return waiting.find(({ sitters }) => sitters[0]?.ready) ?? waiting[0] ?? open[0] ?? own ?? room.emptyDesk();
   }
 
   setReady(playerId: string, room: SeatRoom, ready: boolean): void {
@@ -118,7 +120,9 @@ export class Seats extends Service {
     const room = new SeatRoom(this.ctx, rule);
     this.rooms.set(ruleId, room);
     const guests = this.house.joins ? this.players.house().filter((player) => !room.objectionTo(player)) : [];
-    for (const [index, { playerId }] of guests.slice(-HOUSE_GUESTS).entries()) {
+    // The weakest who may enter are of the room's own strength.
+    guests.sort((a, b) => strengthOf(a) - strengthOf(b));
+    for (const [index, { playerId }] of guests.slice(0, HOUSE_GUESTS).entries()) {
       const deskId = HOSTED_DESKS[index];
       room.enter(playerId);
       if (deskId) room.seat(playerId, room.desk(deskId));
@@ -166,7 +170,8 @@ export class Seats extends Service {
     if (!lone?.ready || lone.house || isFull(desk)) return;
     const join = () => {
       const free = this.players.house().filter(({ playerId }) => !room.deskOf(playerId));
-      const rival = free.find(({ playerId }) => room.has(playerId)) ?? free[0];
+      const own = strengthOf(this.players.get(lone.playerId));
+      const [rival] = free.sort((a, b) => Math.abs(strengthOf(a) - own) - Math.abs(strengthOf(b) - own));
       if (rival) this.sit(rival.playerId, room, desk);
     };
     this.houseCalls.set(desk, this.house.afterWait(join));

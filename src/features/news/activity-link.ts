@@ -6,7 +6,13 @@ import type { DActivity } from '#protocol/replies/news.ts';
 
 const APP_PAGES = '/app_h5';
 
-const parse = (address: string) => (URL.canParse(address) ? new URL(address) : undefined);
+function parse(address: string): URL | undefined {
+  try {
+    return new URL(address);
+  } catch {
+    return undefined;
+  }
+}
 
 /** The login goes only to our own pages, and only over HTTPS. */
 function mayCarryLogin(link: string): boolean {

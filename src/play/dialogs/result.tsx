@@ -72,11 +72,21 @@ interface ResultCardProps {
   scoreTitle?: string;
   score: string | undefined;
   buttons: readonly ResultButton[];
+  /** Over a game screen: the picture stands above the board and the card below it. */
+  aroundBoard?: boolean;
 }
 
-export function ResultCard({ picture, title, message, scoreTitle = '积分:', score, buttons }: ResultCardProps) {
+export function ResultCard({
+  picture,
+  title,
+  message,
+  scoreTitle = '积分:',
+  score,
+  buttons,
+  aroundBoard,
+}: ResultCardProps) {
   return (
-    <Scrim class={css.scrim}>
+    <Scrim class={aroundBoard ? css.aroundBoard : css.scrim}>
       <div class={css.plaque} data-name="box_result">
         {picture}
       </div>
@@ -211,6 +221,7 @@ export abstract class UIGameResult<Data extends ResultData = ResultData> extends
     const record = this.showsTitle() ? this.data.game?.gameInfo : undefined;
     return (
       <ResultCard
+        aroundBoard
         picture={<ResultAnimation result={this.data.result} />}
         title={record && [record.tt, roundText(record)].filter(Boolean).join(' · ')}
         message={this.message()}

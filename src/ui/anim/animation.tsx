@@ -11,6 +11,7 @@ function Figure({ armature, scale = 1 }: { armature: Armature; scale?: number })
       class={styles.figure}
       role="img"
       aria-label={label}
+      aria-hidden={!label}
       viewBox={`${-width / 2} ${-height / 2} ${width} ${height}`}
       width={width * scale}
       height={height * scale}

@@ -1,14 +1,24 @@
-import '@fontsource/noto-sans-symbols-2/symbols-400.css';
 import type { ComponentChildren } from 'preact';
 import { useId } from 'preact/hooks';
+import { CSkinMgr } from '#core/skins.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
+import { CHESS_FIGURES, Chessman } from './chessmen.tsx';
 
 type Disc = (x: number, y: number, r: number, colour: 'black' | 'white' | 'wood') => ComponentChildren;
 
 const SHADES = { black: ['#5b6164', '#101314'], white: ['#ffffff', '#d6d3c8'], wood: ['#fdf0d2', '#e2bd7e'] };
 
+/** WebKit does not inherit the baseline from a group. */
 const letter = (x: number, y: number, size: number, fill: string, text: string, family = 'var(--font-serif)') => (
-  <text x={x} y={y} font-size={size} fill={fill} style={{ fontFamily: family }} font-weight="700">
+  <text
+    x={x}
+    y={y}
+    font-size={size}
+    fill={fill}
+    style={{ fontFamily: family }}
+    font-weight="700"
+    dominant-baseline="central"
+  >
     {text}
   </text>
 );
@@ -37,14 +47,19 @@ const DRAWINGS: Record<PlayableKind, (disc: Disc) => ComponentChildren> = {
       {letter(67, 65, 32, '#b5301f', '帥')}
     </>
   ),
-  [GameKind.chess]: () => (
-    <g style={{ fontSynthesis: 'none' }}>
-      {letter(30, 56, 84, '#171c2b', '♞', '"Noto Sans Symbols 2"')}
-      <g stroke="#171c2b" stroke-width="3" paint-order="stroke">
-        {letter(70, 64, 82, '#fff6dc', '♚', '"Noto Sans Symbols 2"')}
-      </g>
-    </g>
-  ),
+  [GameKind.chess]: () => {
+    const skin = CSkinMgr.getPieceStyleSkin(GameKind.chess, 'style0');
+    return (
+      <>
+        <g transform="translate(29 46) scale(1.05)">
+          <Chessman figure={CHESS_FIGURES.knight} white={false} skin={skin} />
+        </g>
+        <g transform="translate(70 55) scale(1.15)">
+          <Chessman figure={CHESS_FIGURES.king} white skin={skin} />
+        </g>
+      </>
+    );
+  },
   [GameKind.checkers]: (disc) => (
     <>
       {disc(34, 40, 27, 'black')}
@@ -82,16 +97,22 @@ export function Emblem({ kind, size, class: className }: { kind: PlayableKind; s
     </>
   );
   return (
-    <svg class={className} width={size} height={size} viewBox="0 0 100 100" overflow="visible" aria-hidden="true">
+    <svg
+      class={className}
+      width={size}
+      height={size}
+      viewBox="0 0 100 100"
+      overflow="visible"
+      aria-hidden="true"
+      data-emblem
+    >
       {Object.entries(SHADES).map(([colour, [lit, shaded]]) => (
         <radialGradient key={colour} id={id + colour} cx="0.35" cy="0.3" r="0.75">
           <stop stop-color={lit} />
           <stop offset="1" stop-color={shaded} />
         </radialGradient>
       ))}
-      <g text-anchor="middle" dominant-baseline="central">
-        {DRAWINGS[kind](disc)}
-      </g>
+      <g text-anchor="middle">{DRAWINGS[kind](disc)}</g>
     </svg>
   );
 }

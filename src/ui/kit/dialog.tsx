@@ -1,8 +1,10 @@
 import { X } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
+import { useId } from 'preact/hooks';
 import { Button, IconButton } from './button.tsx';
 import { cx } from './classes.ts';
 import css from './dialog.module.css';
+import { SCROLLS } from './scrolls.ts';
 
 interface ScrimProps {
   /** A tap beside the content. */
@@ -37,12 +39,23 @@ export interface DialogProps {
 }
 
 function Panel({ title, onClose, closeName = 'btn_close', actions, class: className, children }: DialogProps) {
-  const label = typeof title === 'string' ? title : undefined;
+  const titleId = useId();
   return (
-    <div class={cx(css.panel, className)} role="dialog" aria-label={label}>
-      {title && <h2 class={css.title}>{title}</h2>}
+    <div
+      class={cx(css.panel, className)}
+      role="dialog"
+      aria-labelledby={title ? titleId : undefined}
+      aria-label={title ? undefined : '对话框'}
+    >
+      {title && (
+        <h2 id={titleId} class={css.title}>
+          {title}
+        </h2>
+      )}
       {onClose && <IconButton name={closeName} class={css.close} icon={X} size={38} label="关闭" onTap={onClose} />}
-      <div class={css.content}>{children}</div>
+      <div class={css.content} {...SCROLLS}>
+        {children}
+      </div>
       {actions && <div class={css.actions}>{actions}</div>}
     </div>
   );

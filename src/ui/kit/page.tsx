@@ -5,6 +5,7 @@ import { ScreenContext } from '../screen-context.ts';
 import { IconButton } from './button.tsx';
 import { cx } from './classes.ts';
 import css from './page.module.css';
+import { SCROLLS } from './scrolls.ts';
 
 export interface TitleBarProps {
   title?: ComponentChildren;
@@ -65,7 +66,9 @@ export function Page({
         {bar.title !== undefined && <TitleBar {...bar} />}
       </div>
       {header}
-      <main class={cx(bare ? css.bare : css.body, bodyClass)}>{children}</main>
+      <div class={cx(bare ? css.bare : css.body, bodyClass)} {...(!bare && SCROLLS)}>
+        {children}
+      </div>
       {footer && <footer class={css.footer}>{footer}</footer>}
     </div>
   );

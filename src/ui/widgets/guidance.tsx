@@ -28,6 +28,8 @@ export interface DGuidance {
 
 interface Hole {
   area: DGuidanceClick;
+  /** What the control under it is called. */
+  label: string;
   x: number;
   y: number;
   width: number;
@@ -54,7 +56,8 @@ function holesOf(areas: readonly DGuidanceClick[], overlay: HTMLElement): Hole[]
     const height = (area.round ? side : box.height) / scale + 2 * MARGIN;
     const x = (box.x - origin.x + box.width / 2) / scale - width / 2;
     const y = (box.y - origin.y + box.height / 2) / scale - height / 2;
-    return { area, x, y, width, height, radius: area.round ? width / 2 : 28 };
+    const label = control.getAttribute('aria-label') ?? control.textContent;
+    return { area, label, x, y, width, height, radius: area.round ? width / 2 : 28 };
   });
 }
 
@@ -100,7 +103,7 @@ export function UIGuidance({ step, onClose }: { step: DGuidance; onClose: () => 
       <svg class={css.dimming} aria-hidden="true">
         <mask id={mask}>
           <rect width="100%" height="100%" fill="#fff" />
-          {holes.map(({ area, radius, ...box }) => (
+          {holes.map(({ area, label: _, radius, ...box }) => (
             <rect key={area.target} {...box} rx={radius} />
           ))}
         </mask>
@@ -111,7 +114,7 @@ export function UIGuidance({ step, onClose }: { step: DGuidance; onClose: () => 
           key={hole.area.target}
           type="button"
           class={css.hole}
-          aria-label={step.text}
+          aria-label={hole.label || step.text}
           data-name={`guide_${hole.area.target}`}
           style={{
             left: `${hole.x}px`,

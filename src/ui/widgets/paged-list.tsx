@@ -2,6 +2,7 @@ import { type ComponentChildren, Fragment } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { Tap } from '../kit/button.tsx';
 import { cx } from '../kit/classes.ts';
+import { SCROLLS } from '../kit/scrolls.ts';
 import { Empty, Failed, Loading } from '../kit/status.tsx';
 import type { AdaptionList } from './adaption-list.ts';
 import { useDragScroll } from './drag.ts';
@@ -80,6 +81,7 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
   return (
     <div
       ref={panel}
+      {...SCROLLS}
       class={cx(css.panel, !flush && css.gutter, props.class)}
       data-name={name}
       aria-busy={loading}

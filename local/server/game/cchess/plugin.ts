@@ -66,6 +66,12 @@ class CChessRules implements Rules {
     return { b: withMoves(withStart(TAGS, terms.start), this.state.moves), pp };
   }
 
+  hasObviousMove(): boolean {
+    const { position } = this;
+    const target = this.state.moves.at(-1)?.slice(-2);
+    return position.captured() && position.playableMoves().some((move) => move2Iccs(move).slice(-2) === target);
+  }
+
   think(): string {
     // On a copy, because a search leaves its marks on the position.
     return move2Iccs(new FCCSearch(this.replay(), HASH_EXPONENT, HOUSE_ENV).searchMain(HOUSE_DEPTH, HOUSE_MILLIS));

@@ -73,6 +73,10 @@ class CheckersRules implements Rules {
     return this.drawing?.awaits(seat) || this.turn() === seat.color;
   }
 
+  hasObviousMove(): boolean {
+    return this.control.getMoves().length === 1;
+  }
+
   think(seat: Seat): HouseAction {
     const { control, drawing, state } = this;
     if (drawing?.awaits(seat)) return () => drawing.draw(seat);

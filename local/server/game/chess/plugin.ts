@@ -63,6 +63,11 @@ class ChessRules implements Rules {
     return { b: withMoves(withStart(TAGS, this.start), this.state.moves) };
   }
 
+  hasObviousMove(): boolean {
+    const [capture] = /x[a-h][1-8]/.exec(this.state.moves.at(-1) ?? '') ?? [];
+    return capture !== undefined && this.game.moves().some((san) => san.includes(capture));
+  }
+
   /** Knowing who leads, the search avoids a draw when ahead and seeks one when behind. */
   think(): string {
     const lead = materialLead(this.game.position, ICColor.BLACK);

@@ -16,11 +16,11 @@ export default {
   sideNames: { [ServerColor.Black]: '黑', [ServerColor.White]: '白' },
   firstColor: ServerColor.Black,
   joinRules: joinRules(GameKind.gobang, [
-    { gt: 5, gameTime: 300, stepTime: 30, preStepTime: 30 },
-    { gt: 10, gameTime: 600, stepTime: 60, preStepTime: 60 },
-    { gt: 20, gameTime: 1200, stepTime: 120, preStepTime: 60 },
+    { gt: 5, gameTime: 300, stepTime: 30, preStepTime: 60 },
+    { gt: 10, gameTime: 600, stepTime: 60, preStepTime: 120 },
+    { gt: 20, gameTime: 1200, stepTime: 120, preStepTime: 120 },
     // Black's first turn is three stones and the count.
-    { gt: GameGt.RANK, gameTime: 900, stepTime: 90, preStepTime: 90 },
+    { gt: GameGt.RANK, gameTime: 900, stepTime: 90, preStepTime: 120 },
   ]),
   operations: [GameOp.HIT_COUNT, GameOp.GOBANG_CHANGE, GameOp.HIT_POINT],
   samples: SAMPLES,

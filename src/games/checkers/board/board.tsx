@@ -64,7 +64,15 @@ const RimLabels = memo(({ board: { grid, flip }, skin }: { board: UICheckersBoar
 export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) {
   const skin = CSkinMgr.getBoardStyleSkin(GameKind.checkers, skinStyle);
   const pieceSkin = CSkinMgr.getPieceStyleSkin(GameKind.checkers, skinStyle);
-  const draw = useCallback((piece: CK_PIECE) => <PieceFace piece={piece} skin={pieceSkin} />, [pieceSkin]);
+  const { is64 } = board;
+  const draw = useCallback(
+    (piece: CK_PIECE) => (
+      <g class={is64 ? undefined : css.besideNumber}>
+        <PieceFace piece={piece} skin={pieceSkin} />
+      </g>
+    ),
+    [pieceSkin, is64],
+  );
   const nameOf = useCallback((point: Point) => board.nameOf(point), [board]);
   const shownName = useCallback((shown: Point) => board.nameOf(board.coord(shown)), [board]);
   return (
@@ -77,7 +85,7 @@ export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) 
       touches={board}
       pointName={shownName}
       ground={<Squares grid={board.grid} skin={skin} />}
-      labels={board.is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
+      labels={is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
     >
       {board.fallen.map(({ id, kind, point }) => (
         <g key={id} class={css.fallen} transform={translate(board.locate(point))}>

@@ -4,7 +4,8 @@ import { OFFER_WAIT_TIME } from '#play/online/offers.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { HeadGameTag } from '#ui/art/head-tag.tsx';
-import { Question } from '#ui/kit/dialog.tsx';
+import { Button } from '#ui/kit/button.tsx';
+import { Scrim } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
 import { GoDataMgr } from '../labels.ts';
 import type { CountData } from '../online/counting.ts';
@@ -35,23 +36,34 @@ export class UIConfirmCounting extends Screen<CountData> {
       { key: 'bottom', color: ServerColor.White, name: names.white, figures: `${msg.w}目 提${captureInfo.black}子` },
     ];
     return (
-      <Question
-        title="数子结果"
-        refuse={{ text: '不同意', onTap: () => this.answer(false) }}
-        agree={{ text: '同意', onTap: () => this.answer(true) }}
-      >
-        {sides.map(({ key, color, name, figures }) => (
-          <p key={key} class={css.counted} data-name={`label_${key}`}>
-            <HeadGameTag kind={GameKind.go} color={color} />
-            <span>{name}</span>
-            <b>{figures}</b>
-          </p>
-        ))}
-        <p class={css.lead} data-name="label_result">
-          {GoDataMgr.getResultLeading(msg.r) || '棋逢对手'}
-        </p>
-        {timed && <AutoRefusal of={this.countdown} />}
-      </Question>
+      <Scrim clear>
+        <div class={css.count} role="dialog" aria-label="数子结果">
+          <div>
+            <h2>数子结果</h2>
+            {sides.map(({ key, color, name, figures }) => (
+              <p key={key} class={css.counted} data-name={`label_${key}`}>
+                <HeadGameTag kind={GameKind.go} color={color} />
+                <span>{name}</span>
+                <b>{figures}</b>
+              </p>
+            ))}
+          </div>
+          <div>
+            <p class={css.lead} data-name="label_result">
+              {GoDataMgr.getResultLeading(msg.r) || '棋逢对手'}
+            </p>
+            {timed && <AutoRefusal of={this.countdown} />}
+            <div class={css.answers}>
+              <Button name="btn_refuse" variant="secondary" onTap={() => this.answer(false)}>
+                不同意
+              </Button>
+              <Button name="btn_agree" onTap={() => this.answer(true)}>
+                同意
+              </Button>
+            </div>
+          </div>
+        </div>
+      </Scrim>
     );
   }
 }

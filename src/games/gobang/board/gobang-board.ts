@@ -39,7 +39,7 @@ export class UIGobangBoard extends StoneTable {
 
   /** In the order of their letters. */
   get candidates(): GobangPoint[] {
-    return this.placed.toSorted((a, b) => a.index - b.index).map(({ pt }) => pt);
+    return [...this.placed].sort((a, b) => a.index - b.index).map(({ pt }) => pt);
   }
 
   reset(): void {

@@ -115,7 +115,7 @@ export class UISudokuTeach extends HallPanel {
         </Page>
         {inPage && (
           <Dialog wide title={inPage.title} onClose={() => (this.inPage = undefined)}>
-            <video class={css.player} src={inPage.videoUrl} controls autoPlay>
+            <video class={css.player} src={inPage.videoUrl} controls autoPlay playsInline>
               <track kind="captions" />
             </video>
           </Dialog>

@@ -23,7 +23,7 @@ interface MapFrameProps {
 /** A map fills the stage, and its controls float over it. */
 export function MapFrame({ kind, showsLife, backAtFoot, onBack, onRank, children }: MapFrameProps) {
   return (
-    <main class={css.map} style={{ background: SCENERY[kind].ground }} aria-label="关卡地图" data-opaque>
+    <section class={css.map} style={{ background: SCENERY[kind].ground }} aria-label="关卡地图" data-opaque>
       {children}
       <IconButton
         name="btn_back"
@@ -38,7 +38,7 @@ export function MapFrame({ kind, showsLife, backAtFoot, onBack, onRank, children
         </div>
       )}
       <IconButton name="btn_rank" class={cx(css.control, css.rank)} icon={Trophy} label="排行榜" onTap={onRank} />
-    </main>
+    </section>
   );
 }
 

@@ -25,6 +25,8 @@ const TOP_LEVEL = 9;
 const SETTLED = 0.7;
 /** With fewer open points than this share of the board, a pass is answered with a pass by the side that leads. */
 const NEARLY_OVER = 0.2;
+/** The opening lasts until this share of the points is taken. */
+const OPENING_SHARE = 0.08;
 const LONGEST_LADDER = 60;
 /** While the board is open, in points, by the distance from the edge. */
 const LINE_VALUES = [-8, -3, 3, 3];
@@ -89,7 +91,11 @@ class Judgement {
     const isReply = last && last.x >= 0 && Math.abs(last.x - x) + Math.abs(last.y - y) <= 2;
     const contested = 1 - Math.abs(playouts.ownership(at));
     const wide = (field.size / 13) * openness;
-    return playouts.gain(at) + opening * wide + (2 + (isReply ? 3 : 0)) * contested + (this.urgent.get(at) ?? 0);
+    // On a nearly empty board random games tell nothing, and their noise would drown corners and sides.
+    const trust = Math.min(1, (1 - field.emptyCount / field.points.length) / OPENING_SHARE) ** 2;
+    return (
+      trust * playouts.gain(at) + opening * wide + (2 + (isReply ? 3 : 0)) * contested + (this.urgent.get(at) ?? 0)
+    );
   }
 
   private distanceToStones(x: number, y: number): number {
