@@ -18,7 +18,7 @@ const BOARD_GAMES = [
   { game: 'chess', points: ['e2', 'e4'] },
   { game: 'checkers', points: ['32', '28'] },
   { game: 'gobang', points: ['H8'], confirm: ['btn_pad_confirm'] },
-  { game: 'go', points: ['Q16'], confirm: ['btn_pad_confirm'], choice: ['btn_ten_minutes'] },
+  { game: 'go', points: ['Q16'], confirm: ['btn_pad_confirm'], choice: ['btn_ten_minutes'], menu: [] },
 ];
 
 const screen = (name: string) => `[data-screen="${name}"]`;
@@ -38,7 +38,7 @@ async function logIn(me: Visitor, server: Harness): Promise<void> {
 }
 
 async function playBoardGames(me: Visitor): Promise<void> {
-  for (const { game, points, confirm = [], choice = [] } of BOARD_GAMES) {
+  for (const { game, points, confirm = [], choice = [], menu = ['btn_more'] } of BOARD_GAMES) {
     await me.tap(`btn_${game}`);
     await me.see(named('btn_fast_fight'));
     await me.look(`${game}-hall`);
@@ -49,7 +49,7 @@ async function playBoardGames(me: Visitor): Promise<void> {
     await me.tap(...confirm);
     await me.see(`[data-at~="${points.at(-1)}"]`);
     await me.look(`${game}-move`);
-    await me.tap('btn_more', 'btn_give_up', 'btn_agree');
+    await me.tap(...menu, 'btn_give_up', 'btn_agree');
     await me.see(named('box_over'));
     await me.look(`${game}-result`);
     await me.tap('btn_back');

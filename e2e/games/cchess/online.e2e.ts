@@ -38,7 +38,7 @@ test.beforeEach(({ server }) => server.control('game/house', { joins: false }));
 test('a refused draw, a resignation, a rematch and an agreed draw', async ({ newPlayer, shot }) => {
   const [red, black] = await pair(newPlayer);
   expect([await isAbove(red, 'E9', 'E0'), await isAbove(black, 'E0', 'E9')]).toEqual([true, true]);
-  await expect(red.control('label_top_content')).toHaveText('局时 10:00 步时 00:30');
+  await expect(red.control('label_top_content')).toHaveText('局时 10:00 步时 02:00');
   await playInTurn(red, black, ['H2-E2', 'H9-G7']);
   await expect(pieceAt(red, 'G7')).toHaveAttribute('data-piece', 'n');
   await shot('online-play', red);

@@ -102,7 +102,7 @@ test('a friend game is joined by its code, watched, and replayed from the record
   for (const control of ['btn_create_fight', 'btn_join_room']) await guest.tap(control);
   await typeCode(guest, (await host.control('clip_room_code').textContent()) ?? '');
   await expect(guest.screen('UICheckersConfirmJoin')).toContainText(
-    `${host.nickName}（15级棋士）邀请你对战局时：10分钟步时:1分钟(前三步30秒)步时、局时超时判负`,
+    `${host.nickName}（15级棋士）邀请你对战局时：10分钟步时:1分钟(前三步120秒)步时、局时超时判负`,
   );
   await guest.tap('btn_agree');
   const [white, black] = await byTurn(host, guest);

@@ -22,7 +22,7 @@ it('seeds every game, and plays a house game only while somebody watches', async
   const { id = '', stp = 0 } = row ?? {};
   server.advance(3_600_000);
   expect((await watcher.watch(id)).stp).toBe(stp);
-  server.advance(3000);
+  server.advance(9000);
   expect((await watcher.next(GameOp.MOVE)).json.s).toBe(stp + 1);
   expect(await watcher.api.get('api/game/nickName', { type, nickName: row?.pp?.[0]?.nn })).toMatchObject([
     { id, rn: 1 },

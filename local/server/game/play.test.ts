@@ -22,7 +22,7 @@ it('plays from the queue to mate before a watcher, and settles once', async () =
   const ends: GameEnded[] = [];
   server.service(Games).ended.add((event) => ends.push(event));
   const { first: red, second: black, record } = await pairUp(server, GameKind.cchess, GameGt.RANK);
-  expect(record).toMatchObject({ s: 2, gt: 1, pp: [{ id: red.playerId, c: 1, t: 900, stl: 30 }, { c: 0 }] });
+  expect(record).toMatchObject({ s: 2, gt: 1, pp: [{ id: red.playerId, c: 1, t: 900, stl: 120 }, { c: 0 }] });
   const watcher = await GameClient.enter(server);
   await watcher.watch(red.gameId);
   expect((await red.next(GameOp.VIEW_COUNT)).json).toEqual({ vc: 1 });
@@ -78,8 +78,8 @@ it('stops the clock for a draw offer, lets it lapse, and ends the game on time',
   expect((await red.ask(GameOp.CNF_DRAW, { a: true })).code).toBe(GameRespCode.FAIL);
   server.advance(16_000);
   expect(await red.next(GameOp.CNF_DRAW)).toMatchObject({ from_id: black.playerId, json: { a: false } });
-  server.advance(19_000);
-  expect((await red.watch(red.gameId)).pp?.[0]).toMatchObject({ t: 571, stl: 1 });
+  server.advance(109_000);
+  expect((await red.watch(red.gameId)).pp?.[0]).toMatchObject({ t: 481, stl: 1 });
   server.advance(1000);
   expect((await black.next(GameOp.GAME_END)).json).toMatchObject({ rs: '0-1', rt: 2 });
 });
@@ -144,4 +144,16 @@ it('seats a house player, who carries on after a restart with the clocks as they
   server.advance(5000);
   expect((await back.take(GameOp.START)).s).toBe(2);
   expect((await back.next(GameOp.MOVE)).json).toMatchObject({ s: 1 });
+});
+
+it('holds the announcement and the advert back from a player whose game is running', async () => {
+  const server = await testServer();
+  await server.control('hall-notice', { title: '公告', content: '你好' });
+  await server.control('floating-advert');
+  const { first } = await pairUp(server);
+  const popups = () =>
+    Promise.all([first.api.get('api/announcement/getAnnouncement'), first.api.get('api/float/detail')]);
+  expect(await popups()).toEqual([null, []]);
+  await first.send(GameOp.RESIGN);
+  expect(await popups()).toMatchObject([{ title: '公告' }, [{ id: 1 }]]);
 });

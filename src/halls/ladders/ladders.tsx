@@ -3,6 +3,7 @@ import { observable } from '#engine/observable.ts';
 import { Tabs } from '#ui/kit/choice.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
+import { SCROLLS } from '#ui/kit/scrolls.ts';
 import { Empty } from '#ui/kit/status.tsx';
 import { HallPanel } from '../hall-panel.ts';
 import css from './ladders.module.css';
@@ -44,7 +45,7 @@ export abstract class LaddersPanel<Data = undefined> extends HallPanel<Data> {
             onChange={(tab) => (this.tab = tab)}
           />
         )}
-        <div key={this.tab} class={css.scroller} data-name="list_level">
+        <div key={this.tab} class={css.scroller} data-name="list_level" {...SCROLLS}>
           {levels ? <LevelTable levels={levels} /> : <Empty>暂无等级说明</Empty>}
         </div>
         <Text name="label_tip" size="s" tone="soft" center>

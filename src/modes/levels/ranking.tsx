@@ -9,6 +9,7 @@ import { cx } from '#ui/kit/classes.ts';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
+import { SCROLLS } from '#ui/kit/scrolls.ts';
 import { Empty } from '#ui/kit/status.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
@@ -81,7 +82,7 @@ export abstract class LevelRanking<Data> extends Screen<Data> {
           {rows.length === 0 ? (
             <Empty name="box_empty" />
           ) : (
-            <ol data-name="list_rank">
+            <ol data-name="list_rank" {...SCROLLS}>
               {rows.map((item, index) => (
                 <UIComEndgameBigRankItem key={index} item={item} isBig={isBig} />
               ))}

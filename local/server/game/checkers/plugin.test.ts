@@ -50,7 +50,7 @@ it('holds moves and clocks for the drawing, draws for the absent, and keeps the 
   server.advance(32_000);
   const { book, bookName } = (await white.next(GameOp.DRAW_LOTS_END)).json;
   const opened = { b: expect.stringContaining(`[FEN "${book}"]`) };
-  expect(await black.watch(gameId)).toMatchObject({ ...opened, pp: [{ t: 600, stl: 30 }, {}] });
+  expect(await black.watch(gameId)).toMatchObject({ ...opened, pp: [{ t: 600, stl: 120 }, {}] });
   expect((await white.ask(GameOp.DRAW_LOTS_STATUS)).json.result).toBe(1);
   const late = (await black.ask(GameOp.DRAW_LOTS_STATUS)).json;
   expect(late).toEqual({ status: DrawLotsState.Over, x, y: expect.any(String), book, bookName });

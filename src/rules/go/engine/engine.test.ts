@@ -55,3 +55,16 @@ test('the estimate gives open ground to the side that stands around it', () => {
   const { owners } = estimate(drawn('....... ..X.O.. ..X.O.. ..X.O.. ..X.O.. ..X.O.. .......'), GoColor.BLACK);
   expect([owners[3 * 7], owners[3 * 7 + 6]]).toEqual([1, -1]);
 });
+
+test.each([1, 2, 3])('the opponent opens in the corners and then on the sides (seed %i)', (seed) => {
+  const game = new GoGame(19, 0);
+  const env = { random: seededRandom(seed), now: () => 0 };
+  for (let move = 0; move < 10; move++) {
+    const color = game.toMove;
+    const pt = chooseGoMove({ board: game.board, color, komi: 7.5, level: 1, last: game.plays.at(-1)?.pt }, env);
+    const lines = [pt.x, pt.y].map((place) => Math.min(place, 18 - place) + 1);
+    expect([3, 4]).toContain(Math.min(...lines));
+    if (move < 4) expect(Math.max(...lines)).toBeLessThanOrEqual(4);
+    game.play({ pt, color });
+  }
+});
