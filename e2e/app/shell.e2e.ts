@@ -70,3 +70,20 @@ test('a partner edition goes straight to the partner’s own login', async ({ ne
   await device.page.getByRole('button', { name: '允许' }).click();
   await expect(device.screen('HallScene')).toBeAttached();
 });
+
+test('the focus follows a screen in and out, and Escape closes a web page before the app hears it', async ({
+  newPlayer,
+}) => {
+  const me = await newPlayer({ phone: {} });
+  const entry = me.control('btn_news');
+  await entry.press('Enter');
+  const news = me.page.locator('[data-screen]').last();
+  await expect(news).toBeFocused();
+  await news.getByText('六艺同枰：枰澜冬季棋会今日开幕').last().click();
+  await expect(me.page.locator('iframe')).toBeVisible();
+  await me.page.keyboard.press('Escape');
+  await expect(me.page.locator('iframe')).toHaveCount(0);
+  await expect(entry).toBeHidden();
+  await me.page.keyboard.press('Escape');
+  await expect(entry).toBeFocused();
+});

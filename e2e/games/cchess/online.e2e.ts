@@ -113,7 +113,7 @@ test('the last ten seconds count down on the own panel only, and the game is los
   const [red, black] = await pair(newPlayer);
   // By the game's own time, because real time passes during an advance too.
   const table = server.service(Games).playing(red.playerId);
-  while (table && table.elapsed < 21_000) await advance(900);
+  while (table && table.elapsed < 111_000) await advance(900);
   await expect(red.control('txtDown')).toBeVisible();
   await expect(black.control('txtDown')).toHaveCount(0);
   await shot('online-countdown', red);

@@ -122,11 +122,7 @@ test('an invited player sits down and plays, a third watches, and the desk is ke
   await expect(host.control('desk_2')).not.toContainText(guest.nickName);
 });
 
-test('a seat and its game outlast a reload, and a quick start finds a house player', async ({
-  newPlayer,
-  advance,
-  shot,
-}) => {
+test('a seat and its game outlast a reload, and a quick start finds a house player', async ({ newPlayer, shot }) => {
   const me = await newPlayer({ record: RICH, phone: {} });
   await enterCoinRoom(me);
   await me.control('desk_4').getByTestId('box_seat0').click();
@@ -137,8 +133,7 @@ test('a seat and its game outlast a reload, and a quick start finds a house play
   await expect(me.control('desk_4').getByTestId('btn_ready')).toBeVisible();
   await me.tap('btn_leave');
   await me.tap('btn_fast_start');
-  await expect(me.control('desk_1').getByTestId('btn_cancel_ready')).toBeVisible();
-  await advance(5000);
+  // Opposite a house player who was waiting.
   await expectPlayable(me);
 
   await me.page.reload();
