@@ -26,6 +26,7 @@ type TableFile =
   | typeof import('./endpoints/shop.ts')
   | typeof import('./endpoints/social.ts')
   | typeof import('./endpoints/sudoku-daily.ts')
+  | typeof import('./endpoints/sudoku-exams.ts')
   | typeof import('./endpoints/territory.ts')
   | typeof import('./endpoints/tournament.ts')
   | typeof import('./endpoints/wallet.ts');

@@ -16,7 +16,10 @@ interface SaveOptions {
 export function downloadPicture(address: string, prefix = 'cer'): void {
   if (!isPictureAddress(address)) return;
   // A drawing under a photograph's name would not open.
-  const name = `${prefix}_${Date.now()}.${address.endsWith('.svg') ? 'svg' : 'jpg'}`;
+  downloadAs(address, `${prefix}_${Date.now()}.${address.endsWith('.svg') ? 'svg' : 'jpg'}`);
+}
+
+export function downloadAs(address: string, name: string): void {
   const link = Object.assign(document.createElement('a'), { href: address, download: name, hidden: true });
   document.body.append(link);
   link.click();

@@ -252,7 +252,9 @@ test('an athlete is admitted once registered, and the partner page enters its pl
   const [me, code] = [server.login(), codeOf(server, 'sudoku-athlete')];
   await sign(me, code);
   expect(await stateOf(me, code)).toBe('AUTH_ATHLETE_WAIT');
-  server.service(Athletes).register(me.playerId, GameKind.sudoku);
+  server.service(Athletes).apply(me.playerId, GameKind.sudoku, { name: '林青山', level: 0 });
+  expect(await stateOf(me, code)).toBe('AUTH_ATHLETE_WAIT');
+  await server.control('review-athlete', { playerId: me.playerId });
   expect(await stateOf(me, code)).toBe('UNSTART');
   await fetch(`${server.url}/local/competitions/partner?cpuid=${me.player.uid}&zoneType=3`, { method: 'POST' });
   expect(await stateOf(me, await me.get('api/veku/competition/code', { zoneType: 3 }))).toBe('UNSTART');

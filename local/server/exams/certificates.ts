@@ -18,7 +18,7 @@ const PAPER_SUBJECT = 'paper-certificate';
 const PAPER_YUAN = 30;
 const POSTED_AFTER_MS = 5 * 60_000;
 
-const templatePath = (game: ExamGame) => `/local/exams/templates/${game}.svg`;
+export const templatePath = (game: ExamGame) => `/local/exams/templates/${game}.svg`;
 const badgePath = (rank: number) => `/local/exams/badges/${rank}.svg`;
 
 interface Award {

@@ -1,16 +1,17 @@
+import type { ExamGame } from '#protocol/exams.ts';
 import { CODE_EXCHANGED } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { CodeRow } from '#protocol/replies/exams.ts';
 import { DAY } from '../calendar.ts';
 import { Service } from '../context.ts';
 import { refuse } from '../reply.ts';
-import { Tries, type TriesGame } from './tries.ts';
+import { Tries } from './tries.ts';
 
 const VALID_MS = 180 * DAY;
 const FIRST_CARD = 80_001;
 
 /** The cards of this server. They are listed in the docs, and every player can use each of them once. */
-const CARDS: readonly { cipher: string; game: TriesGame; tries: number }[] = [
+const CARDS: readonly { cipher: string; game: ExamGame; tries: number }[] = [
   { cipher: 'WZQ2026A', game: GameKind.gobang, tries: 1 },
   { cipher: 'WZQ2026B', game: GameKind.gobang, tries: 3 },
   { cipher: 'WZQ2026C', game: GameKind.gobang, tries: 10 },
@@ -24,11 +25,11 @@ const normal = (typed: string) => typed.trim().toUpperCase();
 
 /** Activation codes, which give tries, and invite codes, which open gobang's mock exams. */
 export class Codes extends Service {
-  private readonly used = this.db.collection<{ playerId: string; game: TriesGame; row: CodeRow }>('exam_codes');
+  private readonly used = this.db.collection<{ playerId: string; game: ExamGame; row: CodeRow }>('exam_codes');
   private readonly invited = this.db.collection<{ playerId: string }>('exam_invitations');
 
   /** Without `only`, a card of either game is taken. */
-  exchange(playerId: string, typed: string, only?: TriesGame): void {
+  exchange(playerId: string, typed: string, only?: ExamGame): void {
     const cipher = normal(typed);
     const card = CARDS.find((each) => each.cipher === cipher) ?? refuse('激活码不存在');
     const { game, tries } = card;
@@ -45,7 +46,7 @@ export class Codes extends Service {
   }
 
   /** Newest first. */
-  rows(playerId: string, game: TriesGame): CodeRow[] {
+  rows(playerId: string, game: ExamGame): CodeRow[] {
     const used = this.used.where('playerId', playerId);
     return used.flatMap((each) => (each.game === game ? [each.row] : [])).reverse();
   }

@@ -1,3 +1,4 @@
+import type { ExamGame } from '#protocol/exams.ts';
 import { LevelStatus, NO_TRIES } from '#protocol/exams.ts';
 import type { ExamState } from '#protocol/replies/exams.ts';
 import { DAY } from '../calendar.ts';
@@ -6,10 +7,10 @@ import { refuse } from '../reply.ts';
 import type { Attempt, Mark } from './attempts.ts';
 import { Certificates } from './certificates.ts';
 import { Examinees } from './examinees.ts';
-import { Tries, type TriesGame } from './tries.ts';
+import { Tries } from './tries.ts';
 
 interface LadderTerms {
-  game: TriesGame;
+  game: ExamGame;
   /** In the order in which they are taken. */
   ranks: readonly number[];
   /** From a pass to the next level's exam. */

@@ -11,6 +11,7 @@ import { checkersExamRoutes } from './checkers/routes.ts';
 import { Codes } from './codes.ts';
 import { examineeRoutes } from './examinees.ts';
 import { gobangExamRoutes } from './gobang/routes.ts';
+import { sudokuExamRoutes } from './sudoku/routes.ts';
 import { TRIES_SUBJECT, Tries } from './tries.ts';
 
 export default function examModule(routes: Routes, ctx: Context): void {
@@ -18,6 +19,7 @@ export default function examModule(routes: Routes, ctx: Context): void {
   certificateRoutes(routes, ctx);
   gobangExamRoutes(routes, ctx);
   checkersExamRoutes(routes, ctx);
+  sudokuExamRoutes(routes, ctx);
 
   ctx.service(Payments).paid.add((order) => order.subject === TRIES_SUBJECT && ctx.service(Tries).deliver(order));
   ctx.service(Players).deleted.add((playerId) => {

@@ -1,4 +1,4 @@
-import { OrderState } from '#protocol/exams.ts';
+import { type ExamGame, OrderState } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { yuanTimes } from '#protocol/money.ts';
 import { PAY_CHANNELS } from '#protocol/pay.ts';
@@ -8,19 +8,21 @@ import type { Params } from '../params.ts';
 import { isPaid, Payments, type PayOrder } from '../payments/payments.ts';
 import { refuse } from '../reply.ts';
 
-export type TriesGame = GameKind.gobang | GameKind.checkers;
-
 export const TRIES_SUBJECT = 'exam-tries';
 export const TIME_TO_PAY_MS = 15 * 60_000;
 const MOST_AT_ONCE = 99;
-const GOODS: Record<TriesGame, { title: string; price: number }> = {
+const ANY_RANK = 0;
+const GOODS: Record<ExamGame, { title: string; price: number }> = {
   [GameKind.gobang]: { title: '五子棋考核次数', price: 60 },
   [GameKind.checkers]: { title: '国际跳棋考核次数', price: 50 },
+  [GameKind.sudoku]: { title: '数独考级次数', price: 39.9 },
 };
+
+export const priceOfTry = (game: ExamGame) => GOODS[game].price;
 
 /** An order's `ref`. The quantity is known only at the pay request. */
 interface Bought {
-  game: TriesGame;
+  game: ExamGame;
   rank: number;
   quantity: number;
 }
@@ -38,16 +40,16 @@ export class Tries extends Service {
   private readonly counts = this.db.collection<{ playerId: string; count: number }>('exam_tries');
   private readonly payments = this.ctx.service(Payments);
 
-  count(playerId: string, game: TriesGame): number {
+  count(playerId: string, game: ExamGame): number {
     return this.counts.get(`${playerId}:${game}`)?.count ?? 0;
   }
 
-  add(playerId: string, game: TriesGame, change: number): void {
+  add(playerId: string, game: ExamGame, change: number): void {
     this.counts.put(`${playerId}:${game}`, { playerId, count: this.count(playerId, game) + change });
   }
 
   /** `rank` is the level that the player is to sit next. */
-  order(playerId: string, game: TriesGame, rank: number | undefined): TriesOrder {
+  order(playerId: string, game: ExamGame, rank: number | undefined): TriesOrder {
     if (rank === undefined) refuse('你已通过全部级别的考核');
     const { title, price } = GOODS[game];
     const ref = JSON.stringify({ game, rank, quantity: 1 } satisfies Bought);
@@ -57,13 +59,15 @@ export class Tries extends Service {
   }
 
   pay(playerId: string, params: Params): { orderString: string } {
-    const order = this.own(playerId, params);
-    const bought = { ...boughtBy(order), quantity: params.int('cardNum', { min: 1 }) };
-    if (bought.quantity > MOST_AT_ONCE) refuse(`一次最多购买${MOST_AT_ONCE}次`);
-    const priced = { yuan: yuanTimes(GOODS[bought.game].price, bought.quantity), ref: JSON.stringify(bought) };
-    return {
-      orderString: this.payments.request(playerId, order.orderNo, params.oneOf('payType', PAY_CHANNELS), priced),
-    };
+    return this.request(this.own(playerId, params), params.int('cardNum', { min: 1 }), params);
+  }
+
+  /** For tries that serve any level, whose order is made by the pay request. */
+  orderAndPay(playerId: string, game: ExamGame, params: Params): { orderString: string } {
+    return this.db.transaction(() => {
+      const order = this.payments.get(playerId, this.order(playerId, game, ANY_RANK).orderNo);
+      return this.request(order, params.int('num', { min: 1 }), params);
+    });
   }
 
   deliver(order: PayOrder): void {
@@ -79,7 +83,7 @@ export class Tries extends Service {
   }
 
   /** Newest first. */
-  orders(playerId: string, game: TriesGame): TriesOrderRow[] {
+  orders(playerId: string, game: ExamGame): TriesOrderRow[] {
     const isOfGame = (order: PayOrder) => order.subject === TRIES_SUBJECT && boughtBy(order).game === game;
     const orders = this.payments.ordersOf(playerId).filter(isOfGame);
     return orders.map((order) => this.rowOf(order)).reverse();
@@ -87,6 +91,14 @@ export class Tries extends Service {
 
   forget(playerId: string): void {
     this.counts.removeWhere('playerId', playerId);
+  }
+
+  private request(order: PayOrder, quantity: number, params: Params): { orderString: string } {
+    if (quantity > MOST_AT_ONCE) refuse(`一次最多购买${MOST_AT_ONCE}次`);
+    const bought = { ...boughtBy(order), quantity };
+    const priced = { yuan: yuanTimes(priceOfTry(bought.game), quantity), ref: JSON.stringify(bought) };
+    const channel = params.oneOf('payType', PAY_CHANNELS);
+    return { orderString: this.payments.request(order.playerId, order.orderNo, channel, priced) };
   }
 
   private own(playerId: string, params: Params): PayOrder {

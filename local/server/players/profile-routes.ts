@@ -2,6 +2,7 @@ import { GameGt, GameKind, PLAYABLE_KINDS, type PlayableKind } from '#protocol/k
 import type { LevelField } from '#protocol/replies/friends.ts';
 import type { SudokuFigures } from '#protocol/replies/sudoku-hall.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
+import { Athletes } from '../athletes/athletes.ts';
 import type { Context } from '../context.ts';
 import { Friends } from '../friends/friends.ts';
 import { seatOf, type Terms } from '../game/game.ts';
@@ -53,6 +54,11 @@ export function profileRoutes(routes: Routes, ctx: Context): void {
     return { base, playerInfoList };
   }
 
+  function athleteOf(playerId: string) {
+    const { number, level } = ctx.service(Athletes).find(playerId, GameKind.sudoku);
+    return { number, sudokuSportsmanLevel: level };
+  }
+
   function inOneGame(shown: Player, kind: PlayableKind, viewerId: string): ReplyOf<'personalDetailMessage_API'> {
     const total = winsOf(shown, kind);
     const rated = winsOf(shown, kind, GameGt.RANK);
@@ -69,6 +75,7 @@ export function profileRoutes(routes: Routes, ctx: Context): void {
       competitionWinRate: competition.rate,
       ...(kind === GameKind.sudoku && {
         ...sudokuWins(ctx, shown.playerId),
+        ...athleteOf(shown.playerId),
         moWinGame: total.count,
         moWinRate: total.rate,
       }),

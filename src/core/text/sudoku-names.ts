@@ -1,3 +1,4 @@
+import { LEVEL_LADDER, MOCK_LADDER } from '#protocol/sudoku-exams.ts';
 import { ESpecialMode, ESudoExamRank, ESudoLevelExamRank } from '#protocol/sudoku-kinds.ts';
 import { getNumFromCnnum } from './numerals.ts';
 
@@ -13,19 +14,6 @@ const MODE_NAMES: Partial<Record<number, string>> = {
   [ESpecialMode.NineBendDiagonal]: '九宫弯曲对角线',
   [ESpecialMode.NineConjoined]: '九宫连体',
 };
-
-/** Each colour has three steps. */
-const ladderFrom = (...firstSteps: number[]) => firstSteps.flatMap((first) => [first, first + 1, first + 2]);
-
-const { PINK_1, YELLOW_1, BLUE_1, RED_1, COLOR_1 } = ESudoExamRank;
-const MOCK_LADDER = ladderFrom(PINK_1, YELLOW_1, BLUE_1, RED_1, COLOR_1);
-const LEVEL_LADDER = ladderFrom(
-  ESudoLevelExamRank.PINK_1,
-  ESudoLevelExamRank.YELLOW_1,
-  ESudoLevelExamRank.BLUE_1,
-  ESudoLevelExamRank.RED_1,
-  ESudoLevelExamRank.COLOR_1,
-);
 
 const AMATEUR_STEPS = 9;
 

@@ -94,7 +94,7 @@ describe('the way back', () => {
     tip?.okCall?.();
     expect(preload.mock.calls[0]?.[0]).toBe(EHallBtnType.SUDOKU);
     expect(uicenter.show).toHaveBeenCalledWith('SudoExamGame', UILayer.sceneTop, {
-      data: { rank: 12, isReload: true, type: 2 },
+      data: { rank: 12, isReload: true, type: 1 },
       group: 'sudoku',
     });
     expect(watch).not.toHaveBeenCalled();

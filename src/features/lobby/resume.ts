@@ -44,7 +44,7 @@ function examOf({ type, rank = 0, area, examId, bigCode, smallCode, deskInfo }: 
     }
     case GameKind.sudokuExam:
       // This exam's rank travels in `deskInfo`.
-      return { ...sudoku, title: '数独考级', data: { rank: Number(deskInfo), isReload, type: 2 } };
+      return { ...sudoku, title: '数独考级', data: { rank: Number(deskInfo), isReload, type: 1 } };
     case GameKind.gobang_exam:
       return { ...gobang, title: '五子棋考核正在进行中！', data: { rank, isReload, examType: type } };
     case GameKind.gobang_simulation:

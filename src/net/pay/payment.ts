@@ -1,5 +1,5 @@
 import { FNative } from '#core/native/native.ts';
-import { Countdown, wallTime } from '#core/time/timer.ts';
+import { Countdown, type TimeSource, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { EPayment, type MoneyChannel, PAY_CHANNELS } from '#protocol/pay.ts';
@@ -29,8 +29,8 @@ export interface PaymentTerms {
   request(channel: MoneyChannel): Promise<{ ok: true; data: PayTicket | null | undefined } | { ok: false } | undefined>;
   /** Asks the server after a paid answer. Without it the answer alone counts. */
   confirm?(proof: string, channel: MoneyChannel): Promise<Confirmation>;
-  /** By wall time. It never ends for an order that has been paid. */
-  deadline?: { ms: number; onEnd(): void };
+  /** By wall time, unless it has a clock. It never ends for an order that has been paid. */
+  deadline?: { ms: number; clock?: TimeSource; onEnd(): void };
   /** Once the owner's showing has ended only `paid` is reported, with `late` set: the screen may show another order. */
   onOutcome(outcome: PayOutcome, late: boolean): void;
 }
@@ -53,7 +53,7 @@ export class Payment {
   ) {
     this.channels = terms.channels ?? PAY_CHANNELS;
     this.channel = terms.channel;
-    this.countdown = new Countdown(owner, wallTime);
+    this.countdown = new Countdown(owner, terms.deadline?.clock ?? wallTime);
     owner.onRelease(() => (this.late = true));
     const { deadline } = terms;
     if (deadline) this.countdown.start(deadline.ms / 1000, () => this.held || deadline.onEnd());

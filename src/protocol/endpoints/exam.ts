@@ -47,9 +47,9 @@ export const examEndpoints = {
   reqSudoExamCertificateList: get('api/sudoku/exam/certificate', (rank?: number) => ({ rank: ifSet(rank) })),
   reqSudoLevelAuth: post(
     'api/sudoku/exam/rank/authentication',
-    (area: string, idCard: string, name: string, rank: number, pic: string) => ({ area, idCard, name, pic, rank }),
+    (area: number, idCard: string, name: string, rank: number, pic: string) => ({ area, idCard, name, pic, rank }),
   ),
-  reqSudoOrgList: get('api/sudoku/exam/org/list', (area: string) => ({ area })),
+  reqSudoOrgList: get('api/sudoku/exam/org/list', (area: number) => ({ area })),
   reqSudoLevelRuleImg: get('api/sudoku/exam/regulation/get'),
 
   // Gobang and draughts

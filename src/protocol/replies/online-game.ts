@@ -18,7 +18,7 @@ export interface UnfinishedGame {
   tableSerial?: number;
   /** Exams. */
   rank?: number;
-  area?: string;
+  area?: number;
   examId?: number | string;
   bigCode?: string;
   smallCode?: string;

@@ -1,3 +1,5 @@
+import type { DsportsmanInfo } from '../athletes.ts';
+
 /** The `state` of an adult; any other is a young player's. */
 export const ADULT = 0;
 export const YOUNG = 1;
@@ -42,12 +44,6 @@ export interface GameAd {
   code: string;
 }
 
-export interface AthleteRecord {
-  /** 0 until the player has registered. */
-  attestation: number;
-  sportsmanApply?: object;
-}
-
 declare module '#protocol/replies.ts' {
   interface Replies {
     /** JSON text of `{ state }`, or of null while the age is unknown. */
@@ -57,6 +53,6 @@ declare module '#protocol/replies.ts' {
     getGameAd: readonly GameAd[] | null;
     getSuDokuTeach: readonly TeachVideo[] | null;
     getBBSPrivilege: number;
-    findAthleteAuth: AthleteRecord | undefined;
+    findAthleteAuth: DsportsmanInfo | undefined;
   }
 }

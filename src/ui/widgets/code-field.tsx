@@ -14,7 +14,10 @@ export class CodeCountdown {
   @observable private sent = false;
   private readonly wait: Countdown;
 
-  constructor(readonly owner: Owner) {
+  constructor(
+    readonly owner: Owner,
+    private readonly firstLabel = '点击获取',
+  ) {
     this.wait = new Countdown(owner, appTime, TICK_MS);
   }
 
@@ -23,7 +26,7 @@ export class CodeCountdown {
   }
 
   get label(): string {
-    if (!this.sent) return '点击获取';
+    if (!this.sent) return this.firstLabel;
     return this.running ? `${Math.ceil(this.wait.msLeft / 1000)}S` : (i18n.t('UI_ReSendTip') ?? '');
   }
 

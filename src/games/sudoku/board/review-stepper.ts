@@ -16,12 +16,12 @@ export class ReviewStepper implements Cursor {
     return this.records.length;
   }
 
-  /** Opens on the final position. The board must have the puzzle's grid. */
-  setReviewData(puzzle: string, list = ''): void {
+  /** Opens on the final position. The board must have the puzzle's grid. An empty text is one step, an empty list none. */
+  setReviewData(puzzle: string, list: string | readonly string[] = ''): void {
     this.board.canPlay = false;
     this.board.resetBoard();
     this.board.startFen(puzzle);
-    this.records = list.split(',');
+    this.records = typeof list === 'string' ? list.split(',') : list;
     this.transStep(this.maxStep);
   }
 

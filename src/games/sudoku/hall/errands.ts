@@ -9,6 +9,8 @@ import { UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { DAthleteAuth, showAthlete } from '../athletes/requests.ts';
+import { ESudoSimulationLevelPermit } from '../exams/requests.ts';
 import { askAgeGroup } from './age.ts';
 
 const kind = GameKind.sudoku;
@@ -53,16 +55,13 @@ export const showForum = fetches(LHttpAPI.getBBSPrivilege, (privilege) => {
 });
 
 export async function showMockExams(hall: Screen): Promise<void> {
-  const reply = await hall.own(LHttpAPI.reqSudokuSimulationLevelPermit());
+  const reply = await hall.own(ESudoSimulationLevelPermit.reqSudokuSimulationLevelPermit());
   if (reply.ok && reply.data) uicenter.show('SimulationHall', sceneTop, { data: reply.data });
 }
 
 export async function showAthleteRecord(hall: Screen): Promise<void> {
-  const reply = await hall.own(LHttpAPI.findAthleteAuth({ type: kind }));
-  if (!reply.ok || !reply.data) return;
-  const { data } = reply;
-  if (!data.sportsmanApply && data.attestation === 0) opens('AthleteAuth')();
-  else uicenter.show('AthleteAuthResult', sceneTop, { data });
+  const reply = await hall.own(DAthleteAuth.findAthleteAuth({ type: kind }));
+  if (reply.ok && reply.data) showAthlete(reply.data);
 }
 
 /** The level exams are open to registered examinees. */

@@ -1,6 +1,7 @@
 import { observable } from '#engine/observable.ts';
 import { PlayerCardPanel } from '#halls/player-card/player-card.tsx';
 import { Levels } from '#halls/player-card/standing.tsx';
+import { ATHLETE_GRADES } from '#protocol/athletes.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { PlayerProfile } from '#protocol/replies/standing.ts';
 import { ADULT } from '#protocol/replies/sudoku-hall.ts';
@@ -10,7 +11,6 @@ import css from './panels.module.css';
 
 const UNCERTIFIED = '未认证';
 const LEVEL_NAME_LENGTH = 4;
-const GRADES = ['雏鸟', ...[...'黄蓝红彩'].flatMap((color) => [...'一二三'].map((step) => `${color}${step}段`))];
 
 /** The score, with the next threshold while it lies strictly between two. */
 export function scoreText(score: string, thresholds = rankScores()): string {
@@ -22,7 +22,7 @@ export function scoreText(score: string, thresholds = rankScores()): string {
 function detailsOf(profile: PlayerProfile) {
   return {
     认证等级: profile.number || UNCERTIFIED,
-    运动员等级: GRADES[profile.sudokuSportsmanLevel ?? -1] ?? UNCERTIFIED,
+    运动员等级: ATHLETE_GRADES[profile.sudokuSportsmanLevel ?? -1] ?? UNCERTIFIED,
     总胜局: profile.moWinGame || 0,
     总胜率: profile.moWinRate || '0%',
     快速对局胜局: profile.ordinaryWinGame || 0,

@@ -95,7 +95,12 @@ export abstract class SoloPlay<Data> extends Screen<Data> {
     this.board.canPlay = true;
   }
 
-  protected showReview(puzzle: string, moves: string | undefined, gong?: EGong, mode?: ESpecialMode): void {
+  protected showReview(
+    puzzle: string,
+    moves: string | readonly string[] | undefined,
+    gong?: EGong,
+    mode?: ESpecialMode,
+  ): void {
     this.isReview = true;
     this.board.initGameBoard(gong, mode);
     this.stepper.setReviewData(puzzle, moves);

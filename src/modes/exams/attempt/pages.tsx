@@ -16,6 +16,8 @@ export interface Announcement {
   game: PlayableKind;
   heading: string;
   minutes: number;
+  /** Told beside the time. */
+  questions?: number;
   rule: string;
 }
 
@@ -25,7 +27,7 @@ export abstract class UIExamReady<Data> extends QuietScreen<Data> {
   protected abstract startExam(): void;
 
   render() {
-    const { game, heading, minutes, rule } = this.announcement();
+    const { game, heading, minutes, questions, rule } = this.announcement();
     const actions = (
       <>
         <Button name="btn_left" variant="secondary" onTap={() => this.close()}>
@@ -46,7 +48,7 @@ export abstract class UIExamReady<Data> extends QuietScreen<Data> {
           <Line gap={8}>
             <Timer size={30} aria-hidden />
             <Text name="label_time" tone="teal">
-              考核时间：{minutes}分钟
+              考核时间：{minutes}分钟{questions !== undefined && `，共${questions}题`}
             </Text>
           </Line>
         </Column>
@@ -79,12 +81,15 @@ export abstract class UIExamRule extends QuietScreen {
 
 export interface Verdict {
   passed: boolean;
+  /** Stands in place of the seal. */
+  emblem?: ComponentChildren;
   headline: string;
   line: string;
   /** The score. */
   detail?: ComponentChildren;
   /** Offered after a pass. */
   onCertificate?: () => unknown;
+  certificateAfterFail?: boolean;
 }
 
 /** The result lies over the play screen, and every way of leaving it closes both. */
@@ -102,14 +107,14 @@ export abstract class UIExamOver<Data> extends QuietScreen<Data> {
   }
 
   render() {
-    const { passed, headline, line, detail, onCertificate } = this.verdict();
+    const { passed, emblem, headline, line, detail, onCertificate, certificateAfterFail } = this.verdict();
     const Seal = passed ? Award : CloudRain;
     const footer = (
       <>
         <Button name="btn_leave" variant="light" onTap={() => this.leave()}>
           离开
         </Button>
-        {passed && onCertificate && (
+        {(passed || certificateAfterFail) && onCertificate && (
           <Button name="btn_certificate" onTap={onCertificate}>
             查看证书
           </Button>
@@ -118,9 +123,11 @@ export abstract class UIExamOver<Data> extends QuietScreen<Data> {
     );
     return (
       <Page tone="teal" footer={footer} bodyClass={css.result}>
-        <span class={cx(css.seal, passed && css.passed)}>
-          <Seal size={150} strokeWidth={1.3} aria-hidden />
-        </span>
+        {emblem ?? (
+          <span class={cx(css.seal, passed && css.passed)}>
+            <Seal size={150} strokeWidth={1.3} aria-hidden />
+          </span>
+        )}
         <h1 class={css.headline}>{headline}</h1>
         <Card class={css.verdict}>
           <Text name="label_result" size="l" bold center>

@@ -29,12 +29,15 @@ interface BindingOptions {
 export async function checkBindExamInfo(
   hall: Screen<unknown>,
   game: ExamGame,
-  { isSudoHall, onSaved }: BindingOptions = {},
+  options: BindingOptions = {},
 ): Promise<boolean> {
   const reply = await hall.busy(telling(DExamBindInfo.reqBindInfo({ type: game })));
   if (!reply.ok) return false;
-  if (reply.data) return true;
+  if (!reply.data) showExamContact(hall, game, options);
+  return Boolean(reply.data);
+}
 
+export function showExamContact(hall: Screen<unknown>, game: ExamGame, { isSudoHall, onSaved }: BindingOptions): void {
   const callfun = async (examinee: Examinee) => {
     const saved = await hall.busy(telling(DExamBindInfo.reqSaveBindInfo(recordOf(examinee, game))));
     if (!saved.ok) return;
@@ -43,7 +46,6 @@ export async function checkBindExamInfo(
   };
   const data = { gametype: game, showCity: true, showSchool: true, orgType: ORG_TYPES[game], isSudoHall, callfun };
   uicenter.show('UIExamContact', UILayer.sceneTop, { data });
-  return false;
 }
 
 function recordOf({ name = '', mobile = '', orgName, trainOrgName, ...examinee }: Examinee, type: ExamGame) {

@@ -93,12 +93,13 @@ interface Errand {
   name: string;
   icon: LucideIcon;
   label: string;
+  badge?: boolean;
   onTap(): unknown;
 }
 
-export function Errands({ of: errands }: { of: readonly Errand[] }) {
+export function Errands({ of: errands, columns = 4 }: { of: readonly Errand[]; columns?: number }) {
   return (
-    <nav class={css.errands}>
+    <nav class={css.errands} style={{ gridTemplateColumns: `repeat(${columns}, 1fr)` }}>
       {errands.map((errand) => (
         <IconButton key={errand.name} captioned {...errand} />
       ))}

@@ -1,4 +1,5 @@
 import { formatSeconds } from '#core/time/time.ts';
+import { type TimeSource, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { Payment, type PaymentTerms } from '#net/pay/payment.ts';
 import { yuanTimes } from '#protocol/money.ts';
@@ -37,6 +38,7 @@ export interface TriesTerms extends Pick<PaymentTerms, 'confirm'> {
   request(channel: MoneyChannel, count: number): ReturnType<PaymentTerms['request']>;
   channel: MoneyChannel;
   ms: number;
+  clock: TimeSource;
   timeText(seconds: number): string;
   amountText(yuan: number): string;
 }
@@ -46,6 +48,7 @@ export function orderTerms({ countTime }: OrderedTries): Omit<TriesTerms, 'reque
   return {
     channel: EPayment.ALIPAY,
     ms: Math.floor(countTime / 1000) * 1000,
+    clock: wallTime,
     timeText: (seconds) => formatSeconds(seconds, true),
     amountText: (yuan) => yuan.toFixed(2),
   };
@@ -59,13 +62,13 @@ export abstract class UITriesPay<Data extends TriesPayData> extends QuietScreen<
   protected abstract terms(data: Data): TriesTerms;
 
   override onLoadCompleted(data: Data): void {
-    const { request, confirm, channel, ms } = this.terms(data);
+    const { request, confirm, channel, ms, clock } = this.terms(data);
     this.cardNum = 1;
     this.payment = new Payment(this, {
       channel,
       confirm,
       request: (chosen) => request(chosen, this.cardNum),
-      deadline: { ms, onEnd: () => this.close() },
+      deadline: { ms, clock, onEnd: () => this.close() },
       onOutcome: (outcome, late) => {
         if (outcome !== 'unconfirmed' && !late) this.close();
         if (outcome === 'paid') data.payCall?.();

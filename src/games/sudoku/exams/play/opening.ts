@@ -1,0 +1,29 @@
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import type { AnsweredQuestion } from '#protocol/replies/sudoku-exams.ts';
+import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+export enum ExamType {
+  mock = 0,
+  graded = 1,
+  level = 2,
+}
+
+export interface SudoExamGameData {
+  type: ExamType;
+  /** Of a mock or graded exam. */
+  rank?: number;
+  levelRank?: number;
+  /** A suite's code, or a level exam's id. */
+  code?: Id;
+  /** Resumes the running exam. */
+  isReload?: boolean;
+  /** Reviews `answerSequence`. */
+  isRestart?: boolean;
+  answerSequence?: readonly AnsweredQuestion[];
+}
+
+/** The play screen closes its whole group, so the halls under it belong to none. */
+export function showExam(data: SudoExamGameData): void {
+  uicenter.show('SudoExamGame', UILayer.sceneTop, { data, group: uiCreateGroup.sudoku });
+}

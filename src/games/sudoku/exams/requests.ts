@@ -1,0 +1,57 @@
+/** Sudoku's exams over HTTP. A failure is told here, except for the permits and the paged lists. */
+import { DUser } from '#core/user.ts';
+import { LHttpAPI as api } from '#net/http/api.ts';
+import { telling } from '#net/http/failure.ts';
+import { methodsOf } from '#net/http/methods.ts';
+import { sudokuExamEndpoints } from '#protocol/endpoints/sudoku-exams.ts';
+
+const own = methodsOf(sudokuExamEndpoints);
+
+// Mock exams
+export const ESudoSimulationLevelPermit = { reqSudokuSimulationLevelPermit: api.reqSudokuSimulationLevelPermit };
+export const ESudoSimulationSuite = { reqSudokuSimulationSuite: telling(api.reqSudokuSimulationSuite) };
+export const ESudoSimulationExamin = { reqSudokuSimulationExamin: telling(api.reqSudokuSimulationExamin) };
+export const ESudoSimulationBuy = { reqSudokuSimulationBuy: telling(api.reqSudokuSimulationBuy) };
+export const ESudoSimulationBuyRecord = { reqSudokuSimulationBuyRecord: api.reqSudokuSimulationBuyRecord };
+export const ESudoSimulationAnswerRecord = { reqSudokuSimulationAnswerRecord: api.reqSudokuSimulationAnswerRecord };
+export const ESudoSimulationAnswerRecordDetail = {
+  reqSudokuSimulationAnswerRecordDetail: telling(api.reqSudokuSimulationAnswerRecordDetail),
+};
+export const ESudoExamineList = { reqSudoExamineList: api.reqSudokuExamineList };
+
+// Graded exams
+export const ESudoExamineInfo = { reqSudokuExamineInfo: telling(api.reqSudokuExamineInfo) };
+export const ESudoExaminePlayerRank = { reqSudokuExaminePlayerRank: telling(api.reqSudokuExaminePlayerRank) };
+export const ESudoExamineExamine = { reqSudokuExamineExamine: telling(api.reqSudokuExamineExamine) };
+export const ESudoExamineTip = { reqSudokuExamineTip: telling(api.reqSudokuExamineTip) };
+export const ESudoExamineOrder = { reqSudokuExamineOrder: telling(api.reqSudokuExamineOrder) };
+export const ESudoExamineOrderDetail = { reqSudokuExamineOrderDetail: telling(api.reqSudokuExamineOrderDetail) };
+export const ESudoExaminePay = { reqSudokuExaminePay: telling(api.reqSudokuExaminePay) };
+export const DSudoExamineCertificate = { reqSudokuExamineCertificate: telling(api.reqSudokuExamineCertificate) };
+export const ESudoExamineOrderList = { reqSudokuExamineOrderList: api.reqSudokuExamineOrderList };
+export const ESudoExamineRecord = { reqSudokuExamineRecord: api.reqSudokuExamineRecord };
+
+// Level exams
+export const DSudoExamList = { reqSudokuExamList: own.reqSudokuExamList };
+export const DSudoExamLevelDetail = { reqSudokuExamLevelDetail: telling(own.reqSudokuExamLevelDetail) };
+export const DSudoExamLevelRegister = { reqSudokuExamLevelRegister: telling(own.reqSudokuExamLevelRegister) };
+export const DSudoExamLevelGetPrice = {
+  reqSudokuExamLevelGetPrice: () => telling(own.reqSudokuExamLevelGetPrice(DUser.playerId)),
+};
+export const DSudoExamLevelPay = { reqSudokuExamLevelPay: telling(own.reqSudokuExamLevelPay) };
+export const CSudoAuthNewNotice = { getSudoAuthNewNotice: telling(api.getSudoAuthNewNotice) };
+export const CSudoAuthNewNoticeRead = { getSudoAuthNewNoticeRead: telling(api.getSudoAuthNewNoticeRead) };
+export const ESudoOrgList = { reqSudoOrgList: telling(api.reqSudoOrgList) };
+export const ESudoLevelRuleImg = { reqSudoLevelRuleImg: telling(api.reqSudoLevelRuleImg) };
+export const CSudoExamineCertificateList = { reqSudoExamCertificateList: telling(api.reqSudoExamCertificateList) };
+export const ESudoExamLevelRecord = { reqSudoExamLevelRecord: api.reqSudoExamLevelRecord };
+export const ESudoExamLevelOrderList = { reqSudoExamLevelOrderList: api.reqSudoExamLevelOrderList };
+
+// Sent after a photo's upload: the form tells of either failure.
+export const ESudoSimulationToExamine = { reqSudokuSimulationToExamine: api.reqSudokuSimulationToExamine };
+export const ESudoLevelAuth = { reqSudoLevelAuth: api.reqSudoLevelAuth };
+
+/** @public No screen asks these two. */
+export const CSudoExamineCertificate = { ...DSudoExamineCertificate };
+/** @public */
+export const DSudoExamLevelOrderDetail = { reqSudokuExamLevelOrderDetail: telling(own.reqSudokuExamLevelOrderDetail) };
