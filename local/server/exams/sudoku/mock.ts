@@ -133,7 +133,7 @@ export class MockExam extends SudokuExam {
     const status = this.audits.of(playerId).findLast(({ rank }) => rank === level)?.status;
     if (status === AuditStatus.passed) return Permit.passed;
     if (status === AuditStatus.waiting) return Permit.waiting;
-    const below = MOCK_LADDER[MOCK_LADDER.indexOf(level) - 1] ?? 0;
+    const below = MOCK_LADDER[MOCK_LADDER.indexOf(level) - 1] ?? level;
     const isDue = PINK_RANKS.includes(below) || this.of(playerId).some(({ rank, result }) => rank === below && result);
     return isDue ? Permit.none : Permit.locked;
   }

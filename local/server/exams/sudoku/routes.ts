@@ -105,14 +105,12 @@ function levelRoutes(routes: Routes, ctx: Context): void {
   routes.post('api/sudoku/exam/pay', ({ player, params }) => tries().orderAndPay(player.playerId, game, params));
   routes.get('api/sudoku/exam/order/detail', ({ player, params }) => tries().confirm(player.playerId, params));
   routes.get('api/sudoku/exam/order/list', ({ player, params }) => ({
-    list: params
-      .page(tries().orders(player.playerId, game))
-      .map(({ createTime, orderAmount, status, waitTime }) => ({
-        createTime,
-        orderAmount,
-        status,
-        waittime: waitTime,
-      })),
+    list: params.page(tries().orders(player.playerId, game)).map(({ createTime, orderAmount, status, waitTime }) => ({
+      createTime,
+      orderAmount,
+      status,
+      waittime: waitTime,
+    })),
   }));
 
   routes.post('api/sudoku/exam/rank/authentication', ({ player, params }) =>

@@ -32,7 +32,7 @@ const EMPTY = { name: '', idCard: '', phone: '', phoneCode: '', nationality: '',
 type Texts = typeof EMPTY;
 
 function showPicker(name: 'ScrollViewCity' | 'ScrollViewBirthday'): void {
-  uicenter.show(name, UILayer.dialog, { data: { isNoUpLoad: true }, tween: EAnimType.bottom });
+  uicenter.show(name, UILayer.dialog, { data: { isNoUpLoad: true }, anim: EAnimType.bottom });
 }
 
 export interface AthleteAuthData {

@@ -106,14 +106,12 @@ export class UIHallSudoku extends GameHall {
         label: '模拟考试',
         icon: ClipboardPen,
         notInCourt: true,
-        leadsTo: 'SimulationHall',
         run: showMockExams,
       },
       {
         name: 'btn_exam_level',
         label: '考级',
         icon: GraduationCap,
-        leadsTo: 'SudoExamLevelHall',
         run: showLevelExams,
       },
       {
@@ -122,7 +120,6 @@ export class UIHallSudoku extends GameHall {
         icon: Medal,
         notInCourt: true,
         event: 'sudoku_athletes',
-        leadsTo: 'AthleteAuth',
         run: showAthleteRecord,
       },
       {

@@ -62,7 +62,7 @@ export class UISudoExamLevelAuth extends UICertificateUpload {
   }
 }
 
-export class UISudoExamLevelAuthState extends QuietScreen<Pick<DSudoExamLevelUserInfo, 'auditStatus' | 'remarks'>> {
+export class UISudoExamLevelAuthState extends QuietScreen<DSudoExamLevelUserInfo> {
   render() {
     const { auditStatus, remarks } = this.data;
     const isRefused = auditStatus === AuditStatus.refused;

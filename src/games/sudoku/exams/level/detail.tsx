@@ -121,7 +121,10 @@ export class UISudoExamPot extends Screen<VenueData> {
 
   private confirm(): void {
     const { chosen } = this;
-    if (!chosen) return uicenter.createWaitBox(CHOOSE_VENUE);
+    if (!chosen) {
+      uicenter.createWaitBox(CHOOSE_VENUE);
+      return;
+    }
     uicenter.showSystemTip({
       tip: `确定选择【${chosen.name}】为您所属的考级点？`,
       okTxt: '确定',

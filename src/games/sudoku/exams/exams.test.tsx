@@ -1,0 +1,129 @@
+// @vitest-environment happy-dom
+import { render } from 'preact';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { TestTable } from '#play/testing/table.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp, localToSvrOp } from '#protocol/operations.ts';
+import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
+import { range } from '#rules/range.ts';
+import { indexAt, variantGrid, wireText } from '#rules/sudoku/grid.ts';
+import { HtmlText } from '#ui/rich/html-text.tsx';
+import { uicenter } from '#ui/uicenter.ts';
+import { regulationMarkup } from './level/rules.tsx';
+import { UISimulationHall } from './mock/hall.tsx';
+import { UISudoExamGame } from './play/game.tsx';
+import { ExamType, type SudoExamGameData } from './play/opening.ts';
+
+const FOUR = { gong: EGong.Four, subject: '1000000000000000', questionName: '四宫数独', num: 0, total: 3 };
+const RUNNING = { recordId: 5, examineTime: 90_000, state: 1 };
+
+class Game extends UISudoExamGame {
+  type(x: number, y: number, digit: number): void {
+    const cell = this.board.cellAt(x, y) ?? expect.unreachable();
+    this.board.input.reset();
+    this.board.input.onTouch(cell);
+    this.board.input.selectOptIndex(digit);
+  }
+
+  get width(): number {
+    return this.board.grid.width;
+  }
+}
+
+function open(kind: GameKind, data: SudoExamGameData) {
+  const table = new TestTable(kind);
+  const game = new Game();
+  const close = vi.spyOn(game, 'close').mockReturnValue();
+  game.begin(data);
+  onTestFinished(() => game.end());
+  return { table, game, close };
+}
+
+it('restores a conjoined answer, and reports it again, with a later clear, before it reconnects', () => {
+  const { table, game } = open(GameKind.sudokuExam, { type: ExamType.graded, rank: 31 });
+  const grid = variantGrid(ESpecialMode.NineConjoined);
+  const saved = range(144).map((cell) => (cell === indexAt(grid, { x: 11, y: 10 }) ? 7 : 0));
+  const question = { ...FOUR, gong: EGong.Special, specialMode: grid.mode, subject: '0'.repeat(162), num: 2 };
+  table.push(GameOp.EXAM_BEGIN, RUNNING);
+  table.push(GameOp.EXAM_QUESTION, { ...question, book: wireText(grid, saved) });
+  table.sent();
+  game.type(1, 0, 4);
+  const report = { op: GameOp.SUDO_UPDATE_INFO, body: { x: 1, y: 0, number: 4, num: 2, operation: '07baN,0410N' } };
+  expect(table.sent()).toMatchObject([report]);
+
+  game.type(1, 0, 4);
+  expect(table.sent()).toEqual([]);
+  table.login();
+  expect(table.sent()).toMatchObject([
+    report,
+    { body: { number: 0, operation: '07baN,0410N,4010C', answer: saved.join('') } },
+    { op: GameOp.EXAM_RECONNECTION },
+  ]);
+});
+
+it("takes neither a refused submit nor another exam's end for its verdict, and asks nothing after its own", () => {
+  const { table, close } = open(GameKind.sudokuSimulation, { type: ExamType.mock, rank: 31, code: 3101 });
+  const result = { adopt: 1, rank: 31 };
+  table.push(GameOp.EXAM_BEGIN, RUNNING);
+  table.push(GameOp.EXAM_SUBMIT, result, { code: 4006, msg: '考核已经结束' });
+  table.push(GameOp.EXAM_END, result, { op: localToSvrOp(GameOp.EXAM_END, GameKind.sudokuExam) });
+  expect([table.toasts, table.screens.size, close.mock.calls]).toEqual([['考核已经结束'], 0, []]);
+  table.push(GameOp.EXAM_END, result);
+  expect(table.screens.get('SudoExamOver')?.data).toEqual({ result: 1, rank: 31, type: ExamType.mock });
+  table.sent();
+  table.login();
+  expect(table.sent()).toEqual([]);
+});
+
+it('waits for a level exam without a question, asks from zero on until it opens, and closes on a refusal', () => {
+  const { table, close } = open(GameKind.sudokuExamLevel, { type: ExamType.level, levelRank: 2, code: 77 });
+  expect(table.sent()).toMatchObject([{ body: { rank: 2, suiteCode: 77 } }]);
+  table.push(GameOp.EXAM_BEGIN, { ...RUNNING, state: 0, examineTime: 9000 });
+  vi.advanceTimersByTime(8000);
+  expect(table.sent()).toEqual([]);
+  vi.advanceTimersByTime(4500);
+  expect(table.sentOps()).toEqual(['EXAM_RECONNECTION', 'EXAM_RECONNECTION']);
+  table.push(GameOp.EXAM_RECONNECTION, RUNNING);
+  vi.advanceTimersByTime(100_000);
+  expect(table.sentOps()).toEqual(['EXAM_QUESTION']);
+  table.push(GameOp.EXAM_RECONNECTION, undefined, { code: 2, msg: '没有正在进行的考核' });
+  expect(close).toHaveBeenCalledOnce();
+});
+
+it.each([
+  [16, 4],
+  [36, 6],
+  [81, 9],
+  [162, 12],
+])('reviews a text of %i digits on a grid %i wide, and sends nothing', (length, width) => {
+  const answerSequence = [{ questionName: '数独', questionNo: 1, subject: '0'.repeat(length) }];
+  const { table, game } = open(GameKind.sudokuSimulation, { type: ExamType.mock, isRestart: true, answerSequence });
+  table.login();
+  expect([game.width, table.sent()]).toEqual([width, []]);
+});
+
+it('announces refused audits before passed ones, one at a time, and none for a pink rank', () => {
+  new TestTable(GameKind.sudokuSimulation);
+  const box = vi
+    .spyOn(uicenter, 'createSelectorBox2')
+    .mockImplementation(({ rightCallBack }) => void rightCallBack?.());
+  const permits = [31, 32, 33, 1, 2, 3].map((level) => ({ level, permit: Number(level !== 2), hasTip: level !== 3 }));
+  const hall = new UISimulationHall();
+  hall.begin(permits);
+  expect(box).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(200);
+  expect(box.mock.calls.map(([{ content }]) => content.slice(0, 11))).toEqual([
+    '很抱歉\n您申请的黄二段',
+    '恭喜您\n您申请的黄一段',
+  ]);
+});
+
+it("draws the rules run by run, and lets nothing in them become markup of the server's choice", () => {
+  const root = document.createElement('div');
+  const regulation = `<p style="text-align:center"><b>总则</b></p><font size=5 color='red"><img src="/x'>a &lt;i&gt;</font><img src='/p.png" width="9'/><img src="/p.png"/>`;
+  render(<HtmlText html={regulationMarkup(`${regulation}<font size=5 color=#112233>乙</font>`)} />, root);
+  expect(root.querySelector('b')?.parentElement?.style.textAlign).toBe('center');
+  expect(root.querySelector('i')).toBeNull();
+  expect([...root.querySelectorAll('img')].map(({ style }) => style.width)).toEqual(['100%']);
+  expect([...root.querySelectorAll('span')].at(-1)?.style).toMatchObject({ fontSize: '24px', color: '#112233' });
+});
