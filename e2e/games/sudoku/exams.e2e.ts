@@ -273,6 +273,6 @@ test('a player becomes an athlete, and is refused a change of rank', async ({ ne
   await expect(me.control('label_reason')).toContainText('证书照片不清晰');
   await formOf(me, 'AthleteAuthCheck').tap('btn_back');
   await result.tap('btn_back');
-  await me.tap('img_head');
+  await me.page.getByTestId('view_header').last().click();
   await expect(me.control('box_details')).toContainText('认证等级PL100001运动员等级黄二段');
 });

@@ -19,7 +19,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ESudoExamHistor, showsHistory } from '../histories.tsx';
 import { ExamType, showExam } from '../play/opening.ts';
-import { examRankName, stepNumeral } from '../ranks.tsx';
+import { examRankName } from '../ranks.tsx';
 import {
   ESudoExamineExamine,
   ESudoExamineInfo,
@@ -164,7 +164,7 @@ export class UISudoExamHall extends Screen<GradedInfo> {
           <LevelCard
             key={rank}
             name={`btn_type${slot}`}
-            seal={stepNumeral(rank)}
+            seal={slot + 1}
             title={examRankName(rank)}
             detail="通过后获得段位证书"
             badge={this.badge(rank, slot)}

@@ -18,7 +18,7 @@ import { TimeBox } from '../../game/parts.tsx';
 import { SoloPlay, type SoloScene } from '../../puzzles/solo-play.tsx';
 import css from '../exams.module.css';
 import { CSudoExam } from './attempt.ts';
-import { ExamType, type SudoExamGameData } from './opening.ts';
+import { EXAM_NAMES, ExamType, type SudoExamGameData } from './opening.ts';
 
 const group = uiCreateGroup.sudoku;
 const NO_TIME = { secondsLeft: 0 };
@@ -183,7 +183,12 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
     const { gong, specialMode = ESpecialMode.Normal } = exam?.data ?? {};
     const clock = exam?.examData?.state === EXAM_RUNNING ? exam.countdown : NO_TIME;
     return {
-      title: this.place?.title ?? '',
+      title: EXAM_NAMES[this.data.type],
+      above: (
+        <h2 class={css.question} data-name="label_question">
+          {this.place?.title}
+        </h2>
+      ),
       notes: gong === EGong.Special ? [ComSystemFun.getSpecialModeCn(specialMode)] : [],
       clock: <Apart draw={() => <TimeBox clock={clock} />} />,
       cover: exam?.isWaiting && <ReadyPanel countdown={exam.countdown} />,

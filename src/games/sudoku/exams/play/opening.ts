@@ -9,6 +9,12 @@ export enum ExamType {
   level = 2,
 }
 
+export const EXAM_NAMES: Record<ExamType, string> = {
+  [ExamType.mock]: '数独模拟题',
+  [ExamType.graded]: '数独考核',
+  [ExamType.level]: '数独考级',
+};
+
 export interface SudoExamGameData {
   type: ExamType;
   /** Of a mock or graded exam. */

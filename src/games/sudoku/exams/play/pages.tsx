@@ -7,7 +7,7 @@ import { SkeAnimPath } from '#ui/anim/skeletons.tsx';
 import css from '../exams.module.css';
 import { viewCertificate } from '../graded/certificate.tsx';
 import { examRankName } from '../ranks.tsx';
-import { ExamType, showExam } from './opening.ts';
+import { EXAM_NAMES, ExamType, showExam } from './opening.ts';
 
 export class UISudoExamTimeTips extends UIExamReady<DSudoExamTimeTips> {
   protected announcement(): Announcement {
@@ -17,7 +17,7 @@ export class UISudoExamTimeTips extends UIExamReady<DSudoExamTimeTips> {
       heading: `${examRankName(rank)}考核即将开始`,
       minutes: time,
       questions: num,
-      rule: '各题之间可以来回切换，填入的数字随时保存。\n考核中途不能离开，时间一到自动交卷。',
+      rule: '各题可以来回切换，数字随填随存。\n考核中途不能离开，时间一到自动交卷。',
     };
   }
 
@@ -50,7 +50,7 @@ export class UISudoExamOver extends UIExamOver<DExamOver> {
         </div>
       ),
       headline: passed ? '恭喜过关' : '再接再厉',
-      line: `${isGraded ? `${examRankName(rank)}考核` : type === ExamType.mock ? '本套模拟题' : '本次考级'}${passed ? '已通过' : '未通过'}`,
+      line: `${isGraded ? `${examRankName(rank)}考核` : EXAM_NAMES[type]}${passed ? '已通过' : '未通过'}`,
       onCertificate: isGraded ? () => viewCertificate(this, rank, () => this.leave()) : undefined,
       certificateAfterFail: true,
     };
