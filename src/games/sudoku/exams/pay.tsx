@@ -1,11 +1,11 @@
 import { observable } from '#engine/observable.ts';
-import { QuietScreen } from '#modes/exams/attempt/pages.tsx';
 import { Payment } from '#net/pay/payment.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { EPayment } from '#protocol/pay.ts';
 import { EPayType } from '#protocol/replies/shop.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { Column, Text } from '#ui/kit/layout.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ChannelChoice } from '#ui/widgets/order.tsx';
 import { ESudoExamineOrderDetail, ESudoExaminePay, ESudoSimulationBuy } from './requests.ts';

@@ -1,6 +1,5 @@
 import type { ComponentChildren } from 'preact';
 import { observable } from '#engine/observable.ts';
-import { QuietScreen } from '#modes/exams/attempt/pages.tsx';
 import { telling } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
@@ -8,6 +7,7 @@ import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { PhotoTile } from '#ui/widgets/photo-tiles.tsx';

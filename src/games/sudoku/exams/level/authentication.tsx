@@ -1,6 +1,5 @@
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { QuietScreen } from '#modes/exams/attempt/pages.tsx';
 import type { DSudoExamLevelUserInfo } from '#protocol/replies/sudoku-exams.ts';
 import { AuditStatus, ERankType, LEVEL_LADDER } from '#protocol/sudoku-exams.ts';
 import { ESudoLevelExamRank } from '#protocol/sudoku-kinds.ts';
@@ -8,6 +7,7 @@ import { Button } from '#ui/kit/button.tsx';
 import { DropDown, RadioGroup } from '#ui/kit/choice.tsx';
 import { Card } from '#ui/kit/layout.tsx';
 import { opens } from '#ui/opens.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { AuditPage } from '../audit-page.tsx';
 import { levelRankName } from '../ranks.tsx';
 import { ESudoLevelAuth } from '../requests.ts';
