@@ -85,6 +85,12 @@ test('gobang: a level is resumed after a reload and won, and the saved game stay
   await shot('gobang-map');
   await me.tap('btn_level1');
   await expect(me.control('label_type')).toHaveText('黑先（大众规则）');
+  await expectOwnTurn(me);
+  await tapPoints(me, 'A1');
+  await me.tap('btn_pad_up');
+  await expect(me.control('btn_pad_confirm')).toBeVisible();
+  await me.control('label_time').click();
+  await expect(me.control('btn_pad_confirm')).toBeHidden();
   await attack(me, puzzle, 2);
 
   await me.page.reload();

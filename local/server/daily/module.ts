@@ -1,6 +1,5 @@
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { MAX_KNOWLEDGE_NAME } from '#protocol/replies/books.ts';
 import { DAILY_KINDS, TryStatus } from '#protocol/replies/daily.ts';
 import { MAX_RECORD } from '../books/module.ts';
 import type { Context } from '../context.ts';
@@ -21,7 +20,7 @@ function offerOf(item: Params): Offer {
     type: bookKindOf(item),
     bookId: item.int('bookId'),
     chessBook: item.text('chessBook', MAX_RECORD),
-    knowledgeName: item.text('knowledgeName', MAX_KNOWLEDGE_NAME),
+    knowledgeName: item.text('knowledgeName'),
     playerColor: item.oneOf('playerColor', [ServerColor.Black, ServerColor.White]),
   };
 }

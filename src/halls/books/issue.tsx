@@ -5,7 +5,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { type ChessBook, MAX_KNOWLEDGE_NAME } from '#protocol/replies/books.ts';
+import type { ChessBook } from '#protocol/replies/books.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { DropDown, RadioGroup } from '#ui/kit/choice.tsx';
@@ -177,7 +177,6 @@ export class UIChessIssuePot extends Screen<KnowledgePointData> {
           name="input_pot"
           label="知识点名称"
           placeholder="知识点名称"
-          maxLength={MAX_KNOWLEDGE_NAME}
           boxed
           value={this.text}
           onInput={(text) => (this.text = text)}

@@ -1,6 +1,7 @@
 import { dateFormat } from '#core/time/time.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { telling } from '#net/http/failure.ts';
 import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
 import type { BookKind } from './book.ts';
 
@@ -11,9 +12,9 @@ function listOf<Row>(owner: Owner, load: (page: number) => Promise<PageReply<{ l
 }
 
 export const bookList = (owner: Owner, type: () => BookKind) =>
-  listOf(owner, (page) => LHttpAPI.getChessMyBoard(type(), page, PAGE_SIZE));
+  listOf(owner, (page) => telling(LHttpAPI.getChessMyBoard(type(), page, PAGE_SIZE)));
 
 export const submissionList = (owner: Owner, type: () => BookKind) =>
-  listOf(owner, (page) => LHttpAPI.getChessIssueRecord(page, PAGE_SIZE, type()));
+  listOf(owner, (page) => telling(LHttpAPI.getChessIssueRecord(page, PAGE_SIZE, type())));
 
 export const timeOf = ({ createTime }: { createTime: number }) => dateFormat(createTime, 'yyyy-MM-dd HH:mm:ss');

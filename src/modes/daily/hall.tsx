@@ -22,6 +22,7 @@ import { Empty } from '#ui/kit/status.tsx';
 import { type BgmType, GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { Numeral } from '../levels/numeral.tsx';
 import { ChampionCard, NoChampion } from './champion.tsx';
 import css from './daily.module.css';
 import { DDaily } from './requests.ts';
@@ -67,7 +68,7 @@ function QuestionRow({ question, index, showsAuthor, onTap }: QuestionRowProps) 
   const mark = MARKS[question?.currentStatus ?? QuestionState.untried] ?? MARKS[QuestionState.untried];
   return (
     <Tap name="item_question" class={css.question} onTap={onTap}>
-      <span class={css.numeral}>{'壹贰叁肆伍陆柒捌玖拾'[index] ?? index + 1}</span>
+      <Numeral index={index} size={88} />
       <Column grow gap={4} class={css.who}>
         <Text name="label_topic_name" size="l" bold clip>
           {question?.showName}

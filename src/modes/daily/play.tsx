@@ -15,8 +15,8 @@ import { IconButton } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { Fact, Facts } from '../puzzles/facts.tsx';
-import { TryScreen } from '../puzzles/try-screen.tsx';
+import { Facts, factsOf } from '../puzzles/facts.tsx';
+import { TITLE_ROOM, TryScreen } from '../puzzles/try-screen.tsx';
 import css from './daily.module.css';
 import { DDaily } from './requests.ts';
 import { type DailyPlayData, SHORTAGE_OFFER, showResult, TryStarter } from './ways.ts';
@@ -112,7 +112,7 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
       <GameLayout
         kind={table.kind}
         skin={this.game.skinStyle}
-        header={<GameHeader title={title} notes={notes} leading={back} />}
+        header={<GameHeader title={title} titleRoom={TITLE_ROOM} notes={notes} leading={back} />}
         top={top}
         bottom={<Solver name={this.data.submitAnswerName} />}
         boardAspect={this.game.boardAspect}
@@ -134,15 +134,7 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
     const leave = { name: 'btn_back', icon: LogOut, label: '退出', onTap: () => this.leave() };
     const more = { name: 'btn_more', icon: Menu, label: '更多', onTap: () => (this.showsMenu = true) };
     const actions = this.table.hasMenuInTry ? [leave, more] : [leave];
-    const top = (
-      <Facts>
-        {Object.entries(labels.facts).map(([name, text]) => (
-          <Fact key={name} name={name}>
-            {text}
-          </Fact>
-        ))}
-      </Facts>
-    );
+    const top = <Facts>{factsOf(labels.facts)}</Facts>;
     return (
       <>
         {review ? this.renderAnswer(review, labels, top, more) : this.renderTry({ ...labels, top, actions })}

@@ -3,8 +3,11 @@ import { GameResult } from '#play/model/result.ts';
 import { Screen } from '#ui/screen.ts';
 import type { DailyResultData } from './ways.ts';
 
-/** The end of a try. Each game registers it under a name of its own. */
-export class DailyResult extends Screen<DailyResultData> {
+/** The end of a try. */
+export abstract class DailyResult extends Screen<DailyResultData> {
+  /** Whether a draw and a void game have pictures of their own, instead of the loss's. */
+  protected abstract readonly picturesDraws: boolean;
+
   render() {
     const { dailyGame, result } = this.data;
     const isWin = result === GameResult.WIN;
@@ -17,7 +20,7 @@ export class DailyResult extends Screen<DailyResultData> {
     };
     return (
       <ResultCard
-        picture={<ResultAnimation result={result} />}
+        picture={<ResultAnimation result={isWin || this.picturesDraws ? result : GameResult.LOSS} />}
         message={isWin ? '解题成功' : '解题失败'}
         score={undefined}
         buttons={isWin ? [sure] : [again, sure]}

@@ -11,8 +11,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { Empty } from '#ui/kit/status.tsx';
 import css from './levels.module.css';
 import { LifeBar } from './life.tsx';
-
-const NUMERALS = '壹贰叁肆伍陆柒捌玖拾';
+import { Numeral } from './numeral.tsx';
 
 const MARKS = {
   [PointStatus.open]: { tone: 'cinnabar', text: '可挑战' },
@@ -73,7 +72,7 @@ function ChapterTile({ look, index, chapter, onTap }: TileProps) {
       onTap={onTap}
     >
       <Peak index={index} />
-      <span class={css.numeral}>{NUMERALS[index] ?? index + 1}</span>
+      <Numeral index={index} size={116} />
       <span class={css.chapterText}>
         <span>
           <b>{look.names[index] ?? `第${index + 1}章`}</b>

@@ -22,6 +22,9 @@ export interface RankQuery {
   smallCode?: string;
 }
 
+/** A place that comes as text need not be a number. */
+const placeText = ({ myPlace }: DEndgameRank) => (myPlace && myPlace !== '0' ? myPlace : '暂无排名');
+
 function UIComEndgameBigRankItem({ item, isBig }: { item: DEndgameRankItem; isBig: boolean }) {
   return (
     <li class={css.rankRow} data-name="item_rank">
@@ -90,7 +93,7 @@ export abstract class LevelRanking<Data> extends Screen<Data> {
           )}
         </div>
         <Text name="label_my_rank" class={css.myRank} bold center clip>
-          我的排名：{ranking ? Number(ranking.myPlace) || '暂无排名' : '无'}
+          我的排名：{ranking ? placeText(ranking) : '无'}
         </Text>
         {this.showsTips && ranking && (
           <Text name="label_tips" size="s" tone="soft" center>

@@ -38,12 +38,13 @@ export abstract class LevelResult<Data extends LevelResultData = LevelResultData
   /** Readies what the player comes back to, before this screen and the play screen close. */
   protected abstract prepareReturn(): void;
 
-  protected buttons(): ResultButton[] {
-    const { isWin, nextLevel } = this.data;
+  /** Without a next level, `offersAgain` leads into the same one. */
+  protected buttons(offersAgain: boolean): ResultButton[] {
+    const { nextLevel } = this.data;
     const back = { name: 'btn_back', text: '返回', onTap: () => this.onExitClick() };
     const onTap = () => this.oneAtATime(() => this.onNextClick());
-    const next = { name: 'btn_next', text: isWin ? '下一关' : '再试一次', main: true, onTap };
-    return isWin && !nextLevel ? [back] : [next, back];
+    const next = { name: 'btn_next', text: nextLevel ? '下一关' : '再试一次', main: true, onTap };
+    return nextLevel || offersAgain ? [next, back] : [back];
   }
 
   private onExitClick(): void {
@@ -66,7 +67,7 @@ export abstract class LevelResult<Data extends LevelResultData = LevelResultData
         picture={<ResultAnimation result={this.data.isWin ? GameResult.WIN : GameResult.LOSS} />}
         message={TimeAndRank(this.data)}
         score={undefined}
-        buttons={this.buttons()}
+        buttons={this.buttons(!this.data.isWin)}
       />
     );
   }

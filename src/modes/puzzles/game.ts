@@ -33,6 +33,9 @@ export abstract class PuzzleGame<Puzzle> extends Owner {
   /** Stands first in the bar: the confirm pad. */
   pad?(): ComponentChildren;
 
+  /** A touch beside the board and the controls. */
+  onGroundTouch?(): void;
+
   /** The colour that the player's head wears. */
   tag?(): ComponentChildren;
 

@@ -12,7 +12,7 @@ import type { DEndgameCheckPointPassPoint, DEndgameGame } from '#protocol/replie
 import type { BgmType } from '#ui/layers.ts';
 import { DEndGameInfo } from '../levels/requests.ts';
 import type { LevelResultData } from '../levels/result.tsx';
-import { Fact, Facts } from './facts.tsx';
+import { Fact, Facts, factsOf } from './facts.tsx';
 import { TryScreen } from './try-screen.tsx';
 
 /** What differs between the games' level screens. */
@@ -117,11 +117,7 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
     const top = (
       <Facts>
         <TimeLeft countdown={this.countdown} seconds={secondsOf(this.data)} />
-        {Object.entries(counters).map(([name, text]) => (
-          <Fact key={name} name={name}>
-            {text}
-          </Fact>
-        ))}
+        {factsOf(counters)}
       </Facts>
     );
     return this.renderTry({ title, notes, top, actions: [leave, ...this.actions()] });

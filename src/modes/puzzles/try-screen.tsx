@@ -9,6 +9,9 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { PuzzleGame } from './game.ts';
 
+/** All that the header's two buttons leave. */
+export const TITLE_ROOM = 540;
+
 /** What a mode puts around the board. */
 export interface TryScene {
   title: string;
@@ -66,11 +69,15 @@ export abstract class TryScreen<Puzzle, Data = Puzzle> extends Screen<Data> {
     const { game } = this;
     const { nickName: name, avatar, headBox: frame } = DUser;
     const player = { name, avatar, frame, rank: DUser[GAMES[game.kind].rankField] };
+    const onPointerDown = ({ target }: PointerEvent) => {
+      if (target instanceof Element && !target.closest('nav, [data-can-move]')) game.onGroundTouch?.();
+    };
     return (
       <GameLayout
         kind={game.kind}
         skin={game.skinStyle}
-        header={<GameHeader title={title} notes={notes} />}
+        onPointerDown={onPointerDown}
+        header={<GameHeader title={title} titleRoom={TITLE_ROOM} notes={notes} />}
         top={top}
         bottom={<PlayerPanel side="bottom" player={player} isTurn={game.canMove} tag={game.tag?.()} />}
         boardAspect={game.boardAspect}

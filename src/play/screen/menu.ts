@@ -1,4 +1,5 @@
 import { Flag, Gavel, Handshake, LogOut, RotateCw, Settings, Undo2 } from 'lucide-preact';
+import { Logger } from '#core/log/log.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NOT_OWN_TURN } from '../local/game.ts';
@@ -42,12 +43,17 @@ function refereeRows(game: CGameOnline | undefined): GameAction[] {
   return [{ name: 'btn_judge', icon: Gavel, label: '呼叫裁判', onTap }];
 }
 
+function restart(): void {
+  Logger.debug('GameMenu', '重启');
+  location.reload();
+}
+
 /** The rows that need no game. */
 export function plainMenuRows(leave: () => void, settings: () => void): [GameAction, GameAction, GameAction] {
   return [
     { name: 'btn_leave', icon: LogOut, label: '离开', onTap: leave },
     { name: 'btn_setting', icon: Settings, label: '设置', onTap: settings },
-    { name: 'btn_refresh', icon: RotateCw, label: '刷新', onTap: () => location.reload() },
+    { name: 'btn_refresh', icon: RotateCw, label: '刷新', onTap: restart },
   ];
 }
 

@@ -1,7 +1,6 @@
 import type { GameKind } from '../kinds.ts';
 
 export const MAX_BOOK_TITLE = 20;
-export const MAX_KNOWLEDGE_NAME = 50;
 export const MAX_SUBMITTED_BOOKS = 50;
 
 /** A position in a player's own library. */

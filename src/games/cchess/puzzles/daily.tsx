@@ -3,20 +3,17 @@ import { offerPuzzle } from '#halls/books/offer.ts';
 import { DailyHall, type DailyHallTable } from '#modes/daily/hall.tsx';
 import { DailyHistory } from '#modes/daily/history.tsx';
 import { type DailyLabels, DailyPlay, type DailyPlayTable } from '#modes/daily/play.tsx';
-import { withoutLineMarks } from '#modes/puzzles/game.ts';
+import { DailyResult } from '#modes/daily/result.tsx';
 import { readRecord } from '#play/model/record.ts';
 import { ServerColor } from '#protocol/game.ts';
 import type { DailyAttempt } from '#protocol/replies/daily.ts';
 import { CCColor } from '#rules/cchess/model.ts';
-import { START_FEN } from '#rules/cchess/notation.ts';
 import { BgmType } from '#ui/layers.ts';
 import { UICChessBoard } from '../board/play-board.ts';
 import { LineBoard } from '../game/line-board.tsx';
 import { cchessNotation } from '../line.ts';
 import { kind } from './challenge.ts';
-import { type CChessPosition, CChessPuzzle } from './game.tsx';
-
-const OPENING_FEN = START_FEN.replace(' w', ' r - - 0 1');
+import { type CChessPosition, CChessPuzzle, readBook } from './game.tsx';
 
 export class UICchessDailyHall extends DailyHall {
   protected readonly table: DailyHallTable = {
@@ -37,7 +34,7 @@ export class UICchessDailyErr extends DailyHistory {
 
 /** Only the book's position counts, and a player with black moves first whatever it says. */
 function readPuzzle({ chessBook, playerColor }: DailyAttempt): CChessPosition {
-  const fen = readRecord(withoutLineMarks(chessBook)).fen || OPENING_FEN;
+  const fen = readBook(chessBook).fen;
   if (playerColor !== ServerColor.Black) return { fen, color: CCColor.RED, book: [] };
   return { fen: fen.replace(/ [wr]\b/, ' b'), color: CCColor.BLACK, book: [] };
 }
@@ -70,4 +67,8 @@ export class UICchessDailyGame extends DailyPlay {
       facts: { label_type: `${this.isBlack ? '黑' : '红'}先`, label_step: `第${step}手` },
     };
   }
+}
+
+export class UICchessDailyOver extends DailyResult {
+  protected readonly picturesDraws = false;
 }

@@ -1,11 +1,13 @@
 import { observable } from '#engine/observable.ts';
-import { PuzzleGame } from '#modes/puzzles/game.ts';
+import { PuzzleGame, withoutLineMarks } from '#modes/puzzles/game.ts';
 import type { GameLine } from '#play/model/line.ts';
+import { readRecord } from '#play/model/record.ts';
 import { GameResult, resultFor } from '#play/model/result.ts';
 import type { MoveEffect } from '#play/online/adapter.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type CCColor, CChessLevel } from '#rules/cchess/model.ts';
+import { playableMoves, START_FEN } from '#rules/cchess/notation.ts';
 import { writeBook } from '#rules/pgn/writer.ts';
 import { UICChessBoard } from '../board/play-board.ts';
 import { LineBoard } from '../game/line-board.tsx';
@@ -13,6 +15,7 @@ import { cchessLocalRules, FGameCCLocal, recordFromFen } from '../game/local.ts'
 import { positionOf } from '../line.ts';
 
 const REPLY_MS = 1000;
+const FEN_DEFAULT = START_FEN.replace(' w', ' r - - 0 1');
 
 /** Follows a book for as long as every move has come from it, and searches from then on. */
 class PuzzleRobot extends FGameCCLocal {
@@ -37,6 +40,11 @@ export interface CChessPosition {
   color: CCColor;
   /** Both sides' moves, for hints and the replies to them. Playing it to its end wins. */
   book: readonly string[];
+}
+
+export function readBook(chessBook: string): Omit<CChessPosition, 'color'> {
+  const { fen, moves } = readRecord(withoutLineMarks(chessBook));
+  return { fen: fen || FEN_DEFAULT, book: playableMoves(moves) };
 }
 
 /** A position against the computer's easiest level. */

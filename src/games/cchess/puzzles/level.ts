@@ -1,7 +1,6 @@
 import { Trophy } from 'lucide-preact';
 import { HintBags } from '#modes/levels/hint-bags.ts';
 import { showPassReward } from '#modes/levels/rewards.tsx';
-import { withoutLineMarks } from '#modes/puzzles/game.ts';
 import { type LevelLabels, LevelPlay, type LevelTable } from '#modes/puzzles/level-play.tsx';
 import type { GameAction } from '#play/screen/layout.tsx';
 import { ServerColor } from '#protocol/game.ts';
@@ -9,14 +8,12 @@ import type { DEndgameGame } from '#protocol/replies/levels.ts';
 import { CCColor } from '#rules/cchess/model.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { cchessNotation } from '../line.ts';
 import { group, kind } from './challenge.ts';
-import { type CChessPosition, CChessPuzzle } from './game.tsx';
+import { type CChessPosition, CChessPuzzle, readBook } from './game.tsx';
 
 /** The player has red whatever the level says. */
 function readLevel({ chessBook }: DEndgameGame): CChessPosition {
-  const { start, moves } = cchessNotation.read(withoutLineMarks(chessBook), {});
-  return { fen: start, color: CCColor.RED, book: moves };
+  return { ...readBook(chessBook), color: CCColor.RED };
 }
 
 export class UIEndgameGame extends LevelPlay {

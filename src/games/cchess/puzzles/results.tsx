@@ -61,7 +61,7 @@ export class UIEndgameOver extends UICChessEndgameOver<SharedResultData> {
         title={`${smallPointTitle} 第${smallPointCode}关`}
         message={TimeAndRank(this.data)}
         score={undefined}
-        buttons={[...this.buttons(), share]}
+        buttons={[...this.buttons(true), share]}
       />
     );
   }

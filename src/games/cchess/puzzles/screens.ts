@@ -1,9 +1,8 @@
-import { DailyResult } from '#modes/daily/result.tsx';
 import type { LevelResultData } from '#modes/levels/result.tsx';
 import type { DEndgameGame } from '#protocol/replies/levels.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UIEndgameType } from './chapters.tsx';
-import { UICchessDailyErr, UICchessDailyGame, UICchessDailyHall } from './daily.tsx';
+import { UICchessDailyErr, UICchessDailyGame, UICchessDailyHall, UICchessDailyOver } from './daily.tsx';
 import { UIEndgameGame } from './level.ts';
 import { UIEndgameLevel } from './map.tsx';
 import { UIEndgameBigRank, UIEndgameSmallRank } from './rankings.ts';
@@ -33,5 +32,5 @@ registerScreens({
   CChessDailyHall: UICchessDailyHall,
   CChessDailyErr: UICchessDailyErr,
   CChessDailyGame: UICchessDailyGame,
-  CChessDailyOver: DailyResult,
+  CChessDailyOver: UICchessDailyOver,
 });

@@ -1,6 +1,7 @@
 import { DailyHall, type DailyHallTable } from '#modes/daily/hall.tsx';
 import { DailyHistory } from '#modes/daily/history.tsx';
 import { type DailyLabels, DailyPlay, type DailyPlayTable } from '#modes/daily/play.tsx';
+import { DailyResult } from '#modes/daily/result.tsx';
 import type { DailyPlayData } from '#modes/daily/ways.ts';
 import { recordStart } from '#modes/puzzles/local-puzzle.tsx';
 import { readRecord } from '#play/model/record.ts';
@@ -66,4 +67,8 @@ export class UICheckersDailyGame extends DailyPlay {
       facts: tallyLabels(this.review ? NO_MOVES : this.game.tally),
     };
   }
+}
+
+export class UICheckersDailyOver extends DailyResult {
+  protected readonly picturesDraws = true;
 }

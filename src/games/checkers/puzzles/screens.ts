@@ -1,9 +1,8 @@
-import { DailyResult } from '#modes/daily/result.tsx';
 import type { LevelResultData } from '#modes/levels/result.tsx';
 import type { DEndgameGame, DEndgameType } from '#protocol/replies/levels.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UICheckersEndgameHall } from './chapters.ts';
-import { UICheckersDailyErr, UICheckersDailyGame, UICheckersDailyHall } from './daily.ts';
+import { UICheckersDailyErr, UICheckersDailyGame, UICheckersDailyHall, UICheckersDailyOver } from './daily.ts';
 import { UICheckersEndgame, UICheckersEndgameOver } from './level.ts';
 
 declare module '#ui/registry.ts' {
@@ -21,5 +20,5 @@ registerScreens({
   CheckersDailyHall: UICheckersDailyHall,
   CheckersDailyErr: UICheckersDailyErr,
   CheckersDailyGame: UICheckersDailyGame,
-  CheckersDailyOver: DailyResult,
+  CheckersDailyOver: UICheckersDailyOver,
 });

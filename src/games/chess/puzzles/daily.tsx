@@ -4,6 +4,7 @@ import { offerPuzzle } from '#halls/books/offer.ts';
 import { DailyHall, type DailyHallTable } from '#modes/daily/hall.tsx';
 import { DailyHistory } from '#modes/daily/history.tsx';
 import { type DailyLabels, DailyPlay, type DailyPlayTable } from '#modes/daily/play.tsx';
+import { DailyResult } from '#modes/daily/result.tsx';
 import type { DailyPlayData } from '#modes/daily/ways.ts';
 import { withoutLineMarks } from '#modes/puzzles/game.ts';
 import { readRecord } from '#play/model/record.ts';
@@ -95,4 +96,8 @@ export class UIChessDailyGame extends DailyPlay {
       facts: { label_type: `${playerColor === ServerColor.Black ? '黑' : '白'}先`, label_step: `第${step}手` },
     };
   }
+}
+
+export class UIChessDailyOver extends DailyResult {
+  protected readonly picturesDraws = false;
 }

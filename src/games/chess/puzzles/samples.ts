@@ -12,7 +12,8 @@ const layer = UILayer.sceneTop;
 export const samples: Samples = {
   ChessEndgameHall: () => withChapters(kind, (data) => uicenter.show('ChessEndgameHall', layer, { data })),
   UIChessEndgameGame: () => withFirstLevel(kind, (data) => uicenter.show('UIChessEndgameGame', layer, { data })),
-  UIChessEndgameOver: () => uicenter.show('UIChessEndgameOver', layer, { data: { ...SAMPLE_PASS, isWin: false } }),
+  UIChessEndgameOver: () =>
+    uicenter.show('UIChessEndgameOver', layer, { data: { ...SAMPLE_PASS, isWin: false, nextLevel: 0 } }),
   ChessDailyHall: () => withDay(kind, (data) => uicenter.show('ChessDailyHall', layer, { data })),
   ChessDailyGame: () => showSampleTry(kind),
   ChessDailyOver: () => showSampleResult(kind, GameResult.LOSS),

@@ -1,9 +1,8 @@
-import { DailyResult } from '#modes/daily/result.tsx';
 import type { LevelResultData } from '#modes/levels/result.tsx';
 import type { DEndgameGame, DEndgameType } from '#protocol/replies/levels.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UIChessEndgameHall } from './chapters.ts';
-import { UIChessDailyErr, UIChessDailyGame, UIChessDailyHall } from './daily.tsx';
+import { UIChessDailyErr, UIChessDailyGame, UIChessDailyHall, UIChessDailyOver } from './daily.tsx';
 import { UIChessEndgameGame, UIChessEndgameOver } from './level.ts';
 
 declare module '#ui/registry.ts' {
@@ -21,5 +20,5 @@ registerScreens({
   ChessDailyHall: UIChessDailyHall,
   ChessDailyErr: UIChessDailyErr,
   ChessDailyGame: UIChessDailyGame,
-  ChessDailyOver: DailyResult,
+  ChessDailyOver: UIChessDailyOver,
 });

@@ -1,6 +1,7 @@
 import { DailyHall, type DailyHallTable } from '#modes/daily/hall.tsx';
 import { DailyHistory } from '#modes/daily/history.tsx';
 import { type DailyLabels, DailyPlay, type DailyPlayTable } from '#modes/daily/play.tsx';
+import { DailyResult } from '#modes/daily/result.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DailyAttempt } from '#protocol/replies/daily.ts';
 import { BgmType } from '#ui/layers.ts';
@@ -42,4 +43,8 @@ export class UIGoBangDailyGame extends DailyPlay {
   protected labels(): DailyLabels {
     return { title: this.data.showName, notes: [], facts: { label_type: typeLabel(this.data) } };
   }
+}
+
+export class UIGoBangDailyOver extends DailyResult {
+  protected readonly picturesDraws = true;
 }

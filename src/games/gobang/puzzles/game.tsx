@@ -1,11 +1,14 @@
 import { LocalPuzzle, type Posed, sideLabel, sideOfPlayer } from '#modes/puzzles/local-puzzle.tsx';
 import { localColor } from '#play/model/colors.ts';
+import { type GameLine, lineUpTo } from '#play/model/line.ts';
+import type { GameResult } from '#play/model/result.ts';
 import type { BoardView } from '#play/screen/face.ts';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GobangRule } from '#rules/gobang/model.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { UIGobangBoard } from '../board/gobang-board.ts';
 import { LineBoard } from '../game/line-board.tsx';
 import { FGoBangLocal, LEVELS } from '../game/local.ts';
@@ -28,6 +31,20 @@ export class GobangPuzzleGame<Task extends GobangTask> extends LocalPuzzle<Task>
 
   override pad() {
     return <ConfirmPad board={this.stones} />;
+  }
+
+  override onGroundTouch(): void {
+    this.stones.hideChoice();
+  }
+
+  /** Before the answer's first move stands the question itself, with its own first move if it has one. */
+  override watchBoard(line: GameLine, task: Posed) {
+    return super.watchBoard(line.moves.length > 0 ? line : lineUpTo(readGobangLine(task.chessBook), 1), task);
+  }
+
+  protected override onEngineEnd(result: GameResult): void {
+    uicenter.hideWaitBox();
+    super.onEngineEnd(result);
   }
 
   protected setUp(task: Task, progress?: string): void {

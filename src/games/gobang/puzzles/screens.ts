@@ -1,9 +1,8 @@
-import { DailyResult } from '#modes/daily/result.tsx';
 import type { LevelResultData } from '#modes/levels/result.tsx';
 import type { DEndgameGame, DEndgameType } from '#protocol/replies/levels.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UIGoBangEndgameHall } from './chapters.ts';
-import { UIGoBangDailyErr, UIGoBangDailyGame, UIGoBangDailyHall } from './daily.ts';
+import { UIGoBangDailyErr, UIGoBangDailyGame, UIGoBangDailyHall, UIGoBangDailyOver } from './daily.ts';
 import { UIGoBangEndGame, UIGoBangEndgameOver } from './level.ts';
 
 declare module '#ui/registry.ts' {
@@ -21,5 +20,5 @@ registerScreens({
   GoBangDailyHall: UIGoBangDailyHall,
   GoBangDailyErr: UIGoBangDailyErr,
   GoBangDailyGame: UIGoBangDailyGame,
-  GoBangDailyOver: DailyResult,
+  GoBangDailyOver: UIGoBangDailyOver,
 });
