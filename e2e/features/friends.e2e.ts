@@ -1,9 +1,8 @@
-import type { Locator } from '@playwright/test';
-import jsQR from 'jsqr';
 import { Friends } from '#server/friends/friends.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { expect, type Player, test } from '../fixtures.ts';
 import { expectToast, tapIn } from '../support/board-game.ts';
+import { decode } from '../support/qr-code.ts';
 
 async function openFriends(player: Player): Promise<void> {
   await tapIn(player, 'HallScene', 'btn_more');
@@ -22,19 +21,6 @@ const lines = (player: Player) => player.screen('ChatMessage').getByTestId('labe
 async function say(player: Player, text: string): Promise<void> {
   await player.control('input_chat').fill(text);
   await player.tap('btn_send');
-}
-
-/** Reads the code off the screen as a camera would, with the picture that lies over its centre. */
-async function decode(code: Locator): Promise<string> {
-  const png = [...(await code.screenshot({ animations: 'disabled' }))];
-  const { pixels, width, height } = await code.evaluate(async (_, bytes) => {
-    const picture = await createImageBitmap(new Blob([new Uint8Array(bytes)]));
-    const { width, height } = picture;
-    const context = new OffscreenCanvas(width, height).getContext('2d');
-    context?.drawImage(picture, 0, 0);
-    return { pixels: context?.getImageData(0, 0, width, height).data.join() ?? '', width, height };
-  }, png);
-  return jsQR(Uint8ClampedArray.from(pixels.split(','), Number), width, height)?.data ?? '';
 }
 
 test('two players become friends, chat live and while away, report, and part', async ({ newPlayer, shot }) => {

@@ -1,6 +1,8 @@
 // Films the introduction to the graded exams anew: npx tsx scripts/exams/record-introduction.ts
+// It needs Chromium, a Chinese font, and an `ffmpeg` with libvpx on the PATH.
+import { join } from 'node:path';
 import { brushStyle } from '#server/pictures/lettering.ts';
-import { recordFilm } from '../film.ts';
+import { recordFilms } from '../film.ts';
 
 const STEPS = [
   ['报名', '填写考生信息，购买或兑换考核次数'],
@@ -19,4 +21,5 @@ ${brushStyle(title)}<rect width="640" height="360" fill="#fff"/><text x="320" y=
 <text x="320" y="244" font-size="28" fill="#22302f">${text}</text>${dots.join('')}</svg>`;
 });
 
-await recordFilm(new URL('../../local/server/exams/introduction.webm', import.meta.url), frames);
+const file = join(import.meta.dirname, '../../local/server/exams/introduction.webm');
+await recordFilms([{ file, shots: frames.map((svg) => ({ svg, seconds: 3 })) }]);

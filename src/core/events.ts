@@ -1,5 +1,6 @@
 import { Emitter } from '#engine/emitter.ts';
 import type { DClubTableInfo } from '#protocol/replies/clubs.ts';
+import type { DEducationOrderDetail } from '#protocol/replies/course-orders.ts';
 import { EHallWindow } from '#protocol/replies/lobby.ts';
 
 export { EHallWindow };
@@ -237,6 +238,7 @@ export interface DispatcherEvents {
   [TEACH_LIVE_EVENT.NET_WORK_MSG]: [];
   [TEACH_LIVE_EVENT.INTERGRAL_CHANGED]: [];
   [TEACH_LIVE_EVENT.LIVE_BUY_INFO_CHANGED]: [];
+  [TEACH_LIVE_EVENT.ORDER_CHANGED]: [order: DEducationOrderDetail];
 }
 
 class GlobalBus extends Emitter<DispatcherEvents> {

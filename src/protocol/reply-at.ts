@@ -10,6 +10,7 @@ type TableFile =
   | typeof import('./endpoints/classroom.ts')
   | typeof import('./endpoints/clubs.ts')
   | typeof import('./endpoints/competition.ts')
+  | typeof import('./endpoints/course.ts')
   | typeof import('./endpoints/course-order.ts')
   | typeof import('./endpoints/daily.ts')
   | typeof import('./endpoints/events.ts')

@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { type Context, Service } from '../context.ts';
@@ -9,9 +7,8 @@ import { Players } from '../players/players.ts';
 import { serveBytes } from '../ranges.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
-import { frameSvg, LESSONS, type Lesson } from './lessons.ts';
-
-const filmPath = ({ id }: Lesson) => `/local/lessons/${id}.webm`;
+import { frameSvg, LESSONS } from './lessons.ts';
+import { FILMS_PATH, Reels } from './reels.ts';
 
 /** The teaching videos, and who has paid for which. */
 class Lessons extends Service {
@@ -25,7 +22,7 @@ class Lessons extends Service {
         title,
         detail,
         coverUrl: this.ctx.service(Pictures).drawn(frameSvg(lesson)),
-        videoUrl: filmPath(lesson),
+        videoUrl: this.ctx.service(Reels).address(id),
         price: price?.amount ?? 0,
         buyType: PAY_TYPES[price?.currency ?? 'goldCoin'],
         status: this.unlocks.get(`${playerId}:${id}`) ? UNLOCKED : 0,
@@ -50,8 +47,8 @@ export default function lessonModule(routes: Routes, ctx: Context): void {
   routes.get('api/video/buy/video', ({ player, params }) =>
     ctx.service(Lessons).unlock(player.playerId, params.int('id')),
   );
-  for (const lesson of LESSONS) {
-    const film = () => readFileSync(join(import.meta.dirname, `films/${lesson.id}.webm`));
-    routes.raw.get(filmPath(lesson), (c) => serveBytes(c.req.raw, film(), 'video/webm'));
-  }
+  routes.raw.get(`${FILMS_PATH}/*`, (c) => {
+    const film = ctx.service(Reels).read(c.req.path);
+    return film ? serveBytes(c.req.raw, film, 'video/webm') : c.text('视频不存在', 404);
+  });
 }

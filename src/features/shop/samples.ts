@@ -42,5 +42,7 @@ export const samples: Samples = {
   ExchangeHistory: () => newOrder().then(() => uicenter.show('ExchangeHistory', sceneTop)),
   Address: () => savedAddress().then(() => uicenter.show('Address', sceneTop, { data: {} })),
   AddAddress: () => uicenter.show('AddAddress', sceneTop, { data: {} }),
+  TeachDiscount: () =>
+    uicenter.show('TeachDiscount', sceneTop, { data: { sceneId: CouponScene.videoCourse, courseId: 9002, count: 1 } }),
   UIDiscount: () => uicenter.show('UIDiscount', sceneTop, { data: { sceneId: CouponScene.wallet } }),
 };

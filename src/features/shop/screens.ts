@@ -3,6 +3,7 @@ import { type AddressFormData, UIAddAddress } from './addresses/form.tsx';
 import { type AddressListData, UIAddress } from './addresses/list.tsx';
 import { UIMallSign } from './bills/bills.tsx';
 import { type DiscountData, UIDiscount } from './coupons/discount.tsx';
+import { UITeachDiscount } from './coupons/teach-discount.ts';
 import { type MallData, UIMall } from './mall/mall.tsx';
 import { UIPayChannel } from './mall/pay-channel.tsx';
 import { type BuyData, UIAmbitusBuyDetail } from './market/confirmation.tsx';
@@ -29,6 +30,7 @@ declare module '#ui/registry.ts' {
     Address: AddressListData;
     AddAddress: AddressFormData;
     UIDiscount: DiscountData;
+    TeachDiscount: DiscountData;
   }
 }
 
@@ -46,4 +48,5 @@ registerScreens({
   Address: UIAddress,
   AddAddress: UIAddAddress,
   UIDiscount,
+  TeachDiscount: UITeachDiscount,
 });

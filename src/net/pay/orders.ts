@@ -1,12 +1,34 @@
 /** Paying for and polling course, points-shop and general orders. Each request shows and logs its own failure. */
 
 import { Logger } from '#core/log/log.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import type { EPayment } from '#protocol/pay.ts';
+import type { CouponScene } from '#protocol/replies/coupons.ts';
+import type { EOrderType } from '#protocol/replies/course-orders.ts';
 import { LHttpAPI } from '../http/api.ts';
 import type { HttpResult } from '../http/client.ts';
 import { telling } from '../http/failure.ts';
 
-/** The order that the course payment screen is working on. */
-export const DPayInfo: Record<string, unknown> = {};
+/** A purchase, as the education payment screens take it. Callers fill in what theirs needs. */
+export interface DPayInfo {
+  orderType?: EOrderType;
+  /** Empty while the order is still to be made. */
+  orderId?: string;
+  payment?: EPayment | null;
+  /** Yuan. */
+  pirce?: number;
+  /** The milliseconds left to pay. */
+  endTime?: number;
+  /** A course's `id`, or a live class's. */
+  classId?: Id;
+  courseId?: Id;
+  sceneId?: CouponScene;
+  addressId?: Id;
+  count?: number;
+  skuCode?: string;
+  /** Runs whenever the payment choice closes. */
+  callBack?: () => unknown;
+}
 
 export function reported<Args extends unknown[], Reply>(request: (...args: Args) => Promise<HttpResult<Reply>>) {
   return async (...args: Args) => {

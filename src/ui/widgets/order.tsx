@@ -5,12 +5,31 @@ import { EPayment, type MoneyChannel } from '#protocol/pay.ts';
 import { copyText } from '../copy-text.ts';
 import { IconButton } from '../kit/button.tsx';
 import { cx } from '../kit/classes.ts';
+import { Line } from '../kit/layout.tsx';
 import css from './order.module.css';
 
 const SERVICES = {
   [EPayment.ALIPAY]: { name: 'box_zfb', title: '支付宝支付', Icon: Wallet, background: '#1668c4' },
   [EPayment.WX]: { name: 'box_wx', title: '微信支付', Icon: MessageCircle, background: '#12804a' },
 };
+
+function Logo({ channel }: { channel: MoneyChannel }) {
+  const { Icon, background } = SERVICES[channel];
+  return (
+    <span class={css.service} style={{ background }}>
+      <Icon size={38} aria-hidden />
+    </span>
+  );
+}
+
+export function ChannelTitle({ channel, name }: { channel: MoneyChannel; name?: string }) {
+  return (
+    <Line name={name} gap={16}>
+      <Logo channel={channel} />
+      {SERVICES[channel].title}
+    </Line>
+  );
+}
 
 interface ChannelChoiceProps {
   /** A `Payment` fits. */
@@ -22,7 +41,7 @@ export function ChannelChoice({ of: choice, onChoose }: ChannelChoiceProps) {
   return (
     <div class={css.channels} role="radiogroup" aria-label="支付方式">
       {choice.channels.map((channel) => {
-        const { name, title, Icon, background } = SERVICES[channel];
+        const { name, title } = SERVICES[channel];
         const state = { role: 'radio' as const, 'aria-checked': choice.channel === channel };
         const choose = () => {
           choice.channel = channel;
@@ -30,9 +49,7 @@ export function ChannelChoice({ of: choice, onChoose }: ChannelChoiceProps) {
         };
         return (
           <button key={channel} type="button" {...state} data-name={name} onClick={choose}>
-            <span class={css.service} style={{ background }}>
-              <Icon size={38} aria-hidden />
-            </span>
+            <Logo channel={channel} />
             {title}
             <span class={css.dot} />
           </button>

@@ -1,0 +1,29 @@
+/** Education orders and live classes. Each request shows and logs its own failure. */
+import { LHttpAPI } from '#net/http/api.ts';
+import { reported } from '#net/pay/orders.ts';
+import { DPointsShopProduct } from '#net/pay/points.ts';
+
+export const DEducationOrderDetail = { getEducationOrderDetail: reported(LHttpAPI.getEducationOrderDetail) };
+
+export const DEducationOrder = {
+  ...DEducationOrderDetail,
+  getEducationOrderList: reported(LHttpAPI.getEducationOrderList),
+  cancelTeachLiveOrder: reported(LHttpAPI.cancelTeachLiveOrder),
+  cancelVideoOrder: reported(LHttpAPI.cancelVideoOrder),
+
+  /** The order gives its points back, so the balance is asked for again. */
+  async cancelPointsOrder(orderNo: string) {
+    const reply = await reported(LHttpAPI.cancelPointsOrder)(orderNo);
+    if (reply.ok) void DPointsShopProduct.getUserIntegral();
+    return reply;
+  },
+};
+
+export const DTeachLiveHallData = {
+  getNetworkList: reported(LHttpAPI.getNetworkList),
+  getFindNetwork: reported(LHttpAPI.getFindNetwork),
+};
+
+export const DTeachLiveNetworkFrom = { getNetworkFrom: reported(LHttpAPI.getNetworkFrom) };
+
+export const DTeachLivePushInfo = { getNetworkGobuy: reported(LHttpAPI.getNetworkGobuy) };
