@@ -32,6 +32,8 @@ export abstract class GameController extends Owner {
   readonly favourite = new Favourite(this);
   /** Replies with these codes mean that the client has fallen behind. */
   protected abstract readonly refetchCodes: readonly number[];
+  /** Each game is looked up among the favourites, so that it can also be taken out of them. */
+  protected readonly asksFavourite: boolean = true;
   private readonly announcement = new Announcement(this);
 
   constructor(readonly gameKind: PlayableKind) {
@@ -134,7 +136,7 @@ export abstract class GameController extends Owner {
   /** Runs after every new record. */
   protected onGameChanged(game: DGame): void {
     this.isPlay = game.s !== GameState.Ended && this.isSelfGame() && (game.pp?.length ?? 0) > 1;
-    void this.favourite.load();
+    if (this.asksFavourite) void this.favourite.load();
     void this.announcement.load();
   }
 }

@@ -31,6 +31,8 @@ export const DClubApi = {
   reqEditTable: telling(calls.reqClubEditTable),
   reqPasswordTable: telling(calls.reqClubPassword),
   reqFind: (tableSerial: Id, roomId: Id) => telling(LHttpAPI.reqFindClubTable(tableSerial, roomId)),
+  /** The halls, which may not import this module, make the same call by themselves. */
+  reqRole: telling(LHttpAPI.reqOwnClubs),
   reqChessRoomInfo: telling(calls.reqClubInfo),
   reqAuditList: telling(calls.reqClubAuditList),
   reqAuditSet: telling(calls.reqClubAuditSet),

@@ -24,6 +24,9 @@ import { isEmpty, sideOf, withoutSeat } from './seats.ts';
 import { tableList } from './table-list.ts';
 import { ClubInsideHallItem } from './table-row.tsx';
 
+/** Design units a second. */
+const NOTICE_SPEED = 60;
+
 function vacated(table: DClubTableInfo, playerId: string | undefined): DClubTableInfo {
   const side = sideOf(table, playerId);
   const rest = side ? withoutSeat(table, side) : table;
@@ -203,7 +206,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
         }
         header={
           <>
-            <Marquee of={this.notice} class={css.notice} />
+            <Marquee of={this.notice} speed={NOTICE_SPEED} class={css.notice} />
             <div class={css.tools}>
               <Text name="label_free" class={css.free} clip>
                 空闲桌数：{this.freeTable}

@@ -11,8 +11,8 @@ import { type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
 import type { Screen } from '#ui/screen.ts';
 import { DClubApi } from './api.ts';
 import { UIClubInside } from './inside.tsx';
-import { UIClubExamine } from './members.tsx';
 import { UIClubGift } from './purchase.tsx';
+import { UIClubExamine } from './requests.tsx';
 import { withoutSeat } from './seats.ts';
 import { UIClubSuccess } from './table/waiting-room.tsx';
 
@@ -34,10 +34,12 @@ function open<Data>(screen: Screen<Data>, data: Data) {
   return { table, close, control };
 }
 
-it('waits on when a seat empties in the countdown', () => {
+it('counts down only on a word of readiness, and waits on when a seat empties meanwhile', () => {
   const seats = { playerIdLeft: ME, playerIdRight: RIVAL, playerLeftStatus: 1, playerRightStatus: 1 };
   const info = signal<DClubTableInfo>({ ...seats, roomId: 7, tableId: 8, tableSerial: 1, status: TableStatus.seated });
-  const { close, control } = open(new UIClubSuccess(), { ...CLUB, info: () => info.value, callFun() {} });
+  const { table, close, control } = open(new UIClubSuccess(), { ...CLUB, info: () => info.value, callFun() {} });
+  vi.advanceTimersByTime(5000);
+  table.push(GameOp.CLUB_START_DESK);
   vi.advanceTimersByTime(1500);
   expect(control('label_countdown')?.textContent).toBe('2');
   info.value = withoutSeat(info.value, 'RIGHT');

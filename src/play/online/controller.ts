@@ -289,6 +289,7 @@ export class CGameOnline extends GameController {
   protected onMove(message: DGameResp, move: DGameMove | undefined): void {
     if (!this.checkCode(message) || !move) return;
     if (message.msg && this.adapter.showsMoveMessage) uicenter.createWaitBox(message.msg);
+    audio.playPiece(this.adapter.moveSound);
     const isNext = move.s === this.currentStep + 1;
     const played = isNext ? this.adapter.notation.play(this.line, move) : undefined;
     if (!played) {
@@ -296,7 +297,6 @@ export class CGameOnline extends GameController {
       this.reqGame();
       return;
     }
-    audio.playPiece(this.adapter.moveSound);
     batch(() => {
       this.passClock(message, move);
       this.line = played.line;

@@ -54,10 +54,12 @@ export class MarqueeScript extends Owner {
 export function Marquee({
   of: script,
   name = 'marquee',
+  speed = SPEED,
   class: className,
 }: {
   of: MarqueeScript;
   name?: string;
+  speed?: number;
   class?: string;
 }) {
   const owner = useOwner();
@@ -67,7 +69,7 @@ export function Marquee({
     const text = moving.current;
     if (!text) return;
     const from = text.parentElement?.clientWidth ?? 0;
-    const duration = 1000 * Math.max(1, Math.floor((from + text.offsetWidth) / SPEED));
+    const duration = 1000 * Math.max(1, Math.floor((from + text.offsetWidth) / speed));
     // The browser moves the text: a tween would cost a frame of work sixty times a second, even under a game.
     text.style.setProperty('--from', `${from}px`);
     text.style.animationDuration = `${duration}ms`;

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { LHttpAPI } from '#net/http/api.ts';
 import { GAME_ID, ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameState, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -46,6 +47,7 @@ it('shows a watcher the left seat at the bottom, and the turn of a game that bla
     { id: 'third', c: ServerColor.White },
   ];
   table.push(GameOp.GAME, table.record({ pp, b: '[FEN "3k5/9/9/9/9/9/9/9/R8/4K4 b"]' }));
+  expect(LHttpAPI.httpReq).not.toHaveBeenCalled();
   expect([game.seats.bottom.player?.id, game.bottomColor, game.currentColor]).toEqual([
     RIVAL,
     ServerColor.Black,

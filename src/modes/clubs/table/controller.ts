@@ -41,6 +41,7 @@ export class ClubTableGame extends CGameOnline {
   @observable roomInfo: DClubTableInfo | undefined = undefined;
   /** That of the last game, which the board keeps when a seat changes hands. */
   @observable bottomColor = ServerColor.White;
+  protected override readonly asksFavourite = false;
   /** One side has asked for a rematch. */
   private restartGameType = false;
   /** The game that the table record has named, until a record is taken. */

@@ -187,9 +187,10 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
       draw: () => game.drawCall(),
       settings: () => uicenter.show(this.face.settings, UILayer.dialog, { group }),
     });
+    const collect = { label: '收藏', selected: false, onTap: () => game.favourite.add() };
     return rows
       .filter(({ name }) => game.isSeatPlayer() || !CONCEDING_ROWS.includes(name))
-      .map((row) => (row.name === 'btn_collect' ? { ...row, label: '收藏', onTap: () => game.favourite.add() } : row));
+      .map((row) => (row.name === 'btn_collect' ? { ...row, ...collect } : row));
   }
 
   private boardView(): BoardView {

@@ -57,9 +57,12 @@ export class UIClubSuccess extends ClubScreen<WaitingRoomData> {
   override onLoadCompleted({ info }: WaitingRoomData): void {
     this.isCounting = false;
     this.onRelease(() => this.counting.release());
-    this.watch(() => areBothReady(info()), this.setCounting);
-    // The controller notes who is ready; only a refusal is left to tell.
-    hearClub(this, GameOp.CLUB_START_DESK, () => {});
+    // The controller has noted who is ready. Flags that came with a table record may be those of its last game.
+    hearClub(this, GameOp.CLUB_START_DESK, () => this.setCounting(areBothReady(info())));
+    this.watch(
+      () => areBothReady(info()),
+      (areReady) => areReady || this.setCounting(false),
+    );
   }
 
   override onBackPress(): void {
