@@ -1,52 +1,24 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { MATCH_EVENT, stageBus } from '#core/events.ts';
 import { redactText } from '#core/log/redact.ts';
 import { DCache } from '#core/storage/cache.ts';
-import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
 import { open } from '#halls/testing/screen.ts';
-import { fakeFetch } from '#net/testing/fake-fetch.ts';
-import { DMatchEntryFormType, DMatchState } from '#protocol/competitions.ts';
+import { DMatchEntryFormType } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import type { DMatchRule } from '#protocol/replies/competitions.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { api } from './api.ts';
-import { UICompetitionDetail } from './detail/detail.tsx';
 import { CompetitionApply } from './entry/apply.tsx';
 import { FormField } from './entry/field.ts';
 import { MatchFeed } from './lists/feed.ts';
+import { UICompetitionHall } from './lists/hall.tsx';
 import { UICompetitionSearch } from './lists/search.tsx';
 import { DMatch, DMatchPlayer } from './records.ts';
 import { UICompetitionRank } from './results/rank.tsx';
+import { UICompetitionRecord } from './results/record-lists.tsx';
+import { asPlayer, ruleOf, serve, settle, watchScreens } from './testing/stage.ts';
 
-const settle = () => vi.advanceTimersByTimeAsync(0);
-const ruleOf = (more: Partial<DMatchRule> = {}) => ({
-  competitionCode: 'A',
-  title: '杯赛',
-  type: GameKind.chess,
-  showLayout: 1,
-  ...more,
-});
-
-/** Answers by the end of the path; anything else has no result. Gives the requests. */
-function serve(results: Record<string, unknown>) {
-  const sent = fakeFetch((line) => {
-    const [, result] = Object.entries(results).find(([path]) => new RegExp(`${path}([? ]|$)`).test(line)) ?? [];
-    return result instanceof Error ? { code: 0, msg: result.message } : { code: 1, result };
-  });
-  return () => sent.map(({ line }) => line);
-}
-
-function watchScreens() {
-  const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
-  return () => show.mock.calls.splice(0).map(([name]) => name);
-}
-
-beforeEach(() => {
-  vi.restoreAllMocks();
-  vi.useFakeTimers();
-  DUser.playerId = 'me';
-});
+asPlayer();
 
 test('the short key wins, also with 0 or an empty text, except in a row of a ranking', () => {
   expect(DMatch.from({ title: '长', t: '短', status: 4, ss: 0, statusText: '报名', stt: '' })).toMatchObject({
@@ -55,35 +27,6 @@ test('the short key wins, also with 0 or an empty text, except in a row of a ran
     statusText: '',
   });
   expect(DMatchPlayer.from({ place: 2, pc: 9, p: 'x' })).toMatchObject({ pc: 2, p: 'x' });
-});
-
-test.each([
-  ['a warning comes first', { s: DMatchState.SIGN, achievement: '违规' }, 0, ['UISystemMessage']],
-  ['then the undertaking', { s: DMatchState.SIGN }, 0, ['UICompetitionCnf']],
-  ['which blocks the fee unsigned', { s: DMatchState.PAY_WAIT }, 0, []],
-  ['the fee', { s: DMatchState.PAY_WAIT }, 1, ['UICompetitionPay']],
-  ['the form', { s: DMatchState.INFO_WAIT }, 1, ['CompetitionApply']],
-  ['a rejected entry', { s: DMatchState.AUDIT_FAIL }, 1, []],
-])('the status button: %s', async (_, status, signed, opened) => {
-  serve({ status: { t: '状态', ...status }, undertake: { signed, content: '' } });
-  const shown = watchScreens();
-  const { tap } = await open(new UICompetitionDetail(), ruleOf({ feeType: 0 }));
-  shown();
-  await tap('btn_bottom');
-  expect(shown()).toEqual(opened);
-});
-
-test('the detail screen forgets the competition that it showed before', async () => {
-  const results: Record<string, unknown> = { status: { s: DMatchState.SIGN, t: '立即报名' } };
-  const sent = serve(results);
-  watchScreens();
-  const screen = new UICompetitionDetail();
-  await open(screen, ruleOf());
-  results.status = new Error('稍后再试');
-  const { control, tap } = await open(screen, ruleOf({ competitionCode: 'B' }));
-  await tap('btn_bottom');
-  expect(control('btn_bottom')?.textContent).toBe('');
-  expect(sent().join()).not.toContain('new_sign');
 });
 
 test('a feed drops the pages of the search before, and asks again for a failed one', async () => {
@@ -187,4 +130,28 @@ test('a ranking does not count the own row in its cursor, and a new version repl
   await settle();
   expect(sent().at(-1)).toContain('size=20&timeVersion=5&rotation=1&group=0&older=1&playerId=a&rankType=0');
   expect(control('panel_list')?.textContent).toBe('/乙');
+});
+
+test.each([
+  [UICompetitionRank, 'item_rank', '前100名选手'],
+  [UICompetitionRecord, 'item_record', '最近100局'],
+])('the own row does not push the hundredth out of a list (%#)', async (List, item, endLine) => {
+  const rows = Array.from({ length: 100 }, (_, index) => ({ p: `p${index}`, pc: index + 1, tn: index + 1 }));
+  serve({
+    head: { r: [{ r: 1 }], cr: 1 },
+    rank: { m: { p: 'me' }, rs: rows },
+    list: { gameInfoVo: { tn: 200 }, gameInfoVoList: rows },
+  });
+  const { control } = await open(new List(), ruleOf({ competitionType: 0 }));
+  expect(control('panel_list')?.querySelectorAll(`[data-name="${item}"]`)).toHaveLength(100);
+  expect(control('panel_list')?.textContent).toContain(endLine);
+});
+
+test('the lobby marks the competition that a form has entered', async () => {
+  serve({ recommendList: [{ c: 'A', stt: '填表报名' }] });
+  const { control } = await open(new UICompetitionHall(), undefined);
+  stageBus.event(MATCH_EVENT.REFRESH_STATUS);
+  expect(control('label_status')?.textContent).toBe('填表报名');
+  stageBus.event(MATCH_EVENT.REFRESH_STATUS, 'A', true);
+  expect(control('label_status')?.textContent).toBe('比赛中');
 });

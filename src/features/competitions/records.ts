@@ -40,6 +40,20 @@ export class DMatch extends Aliased {
   }
 }
 
+/**
+ * The answer to a sign-up. The screens take the order from the player's status.
+ * @public
+ */
+export class DMatchEntryResult extends FJSon {
+  orderId?: string;
+  hasBonus?: boolean;
+  amount?: number;
+
+  protected override init(): void {
+    this.map('orderId', ['orderNo', 'order_no']);
+  }
+}
+
 export class DMatchRound extends Aliased {
   round = 0;
   currentGroup = 0;

@@ -10,7 +10,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { api } from '../api.ts';
 
 export function tellEntryRefusal(failure: HttpFailure): void {
-  if (failure.code === MatchRefusal.notEligible) CSystemMessageMgr.showSystemTip(failure.msg);
+  if (failure.code === MatchRefusal.notEligible && failure.reply?.msg) CSystemMessageMgr.showSystemTip(failure.msg);
   else tellFailure(failure);
 }
 

@@ -1,17 +1,16 @@
-import { Search, Trash2 } from 'lucide-preact';
+import { Trash2 } from 'lucide-preact';
 import { DCache } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics/analytics.ts';
-import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
-import { Field } from '#ui/kit/field.tsx';
+import { IconButton, Tap } from '#ui/kit/button.tsx';
 import { Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Empty } from '#ui/kit/status.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { api } from '../api.ts';
-import parts from '../parts.module.css';
+import { SearchBar } from '../search-bar.tsx';
 import { MatchFeed } from './feed.ts';
 import { FeedView } from './feed-view.tsx';
 import css from './lists.module.css';
@@ -99,24 +98,13 @@ export class UICompetitionSearch extends Screen {
 
   render() {
     const header = (
-      <div class={parts.controls}>
-        <Line gap={16}>
-          <Field
-            name="input_search"
-            class={parts.grow}
-            label="赛事名称"
-            placeholder="输入赛事名称"
-            boxed
-            icon={Search}
-            value={this.typed}
-            onInput={(text) => (this.typed = text)}
-            onEnter={() => this.submit()}
-          />
-          <Button name="btn_search" variant="teal" small onTap={() => this.submit()}>
-            搜索
-          </Button>
-        </Line>
-      </div>
+      <SearchBar
+        label="赛事名称"
+        value={this.typed}
+        onInput={(text) => (this.typed = text)}
+        onSearch={() => this.submit()}
+        iconSearches
+      />
     );
     return (
       <Page title="搜索赛事" bare header={header}>

@@ -1,10 +1,9 @@
-import { Download, Search } from 'lucide-preact';
+import { Download } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import type { Certificate } from '#protocol/replies/competitions.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
-import { Field } from '#ui/kit/field.tsx';
-import { Line, Text } from '#ui/kit/layout.tsx';
+import { Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
 import { UILayer } from '#ui/layers.ts';
@@ -14,7 +13,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { api } from '../api.ts';
-import parts from '../parts.module.css';
+import { SearchBar } from '../search-bar.tsx';
 import css from './results.module.css';
 
 function CompetitionCertificateItem({ cert, certName }: Certificate) {
@@ -57,29 +56,18 @@ export class UICompetitionCertificate extends Screen<string> {
 
   render() {
     const header = (
-      <div class={parts.controls}>
-        <Line gap={16}>
-          <Field
-            name="input_search"
-            class={parts.grow}
-            label="证书名称"
-            placeholder="输入证书名称"
-            boxed
-            icon={Search}
-            value={this.typed}
-            onInput={(text) => (this.typed = text)}
-            onEnter={() => this.search()}
-          />
-          <Button name="btn_search" variant="teal" small onTap={() => this.search()}>
-            搜索
+      <SearchBar
+        label="证书名称"
+        value={this.typed}
+        onInput={(text) => (this.typed = text)}
+        onSearch={() => this.search()}
+      >
+        {this.searched && (
+          <Button name="btn_refresh" variant="secondary" small onTap={() => this.show('')}>
+            重置
           </Button>
-          {this.searched && (
-            <Button name="btn_refresh" variant="secondary" small onTap={() => this.show('')}>
-              重置
-            </Button>
-          )}
-        </Line>
-      </div>
+        )}
+      </SearchBar>
     );
     return (
       <Page title="获奖证书" bare header={header}>

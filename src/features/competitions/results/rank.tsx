@@ -25,7 +25,7 @@ import { type DMatchPlayer, DMatchRankMore } from '../records.ts';
 import { KeptLists } from './kept-lists.ts';
 import { CELL_WIDTH, UICompetitionRankItem, UICompetitionRankTeamItem, UIDynamic_Comp } from './rank-table.tsx';
 import css from './results.module.css';
-import { RoundChoice, rowLimit } from './round-choice.tsx';
+import { isCut, RoundChoice } from './round-choice.tsx';
 
 const BY_SEX = 1;
 const TABLES = [
@@ -100,7 +100,7 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
     const { query } = this;
     let timeVersion = 0;
     const list: Table['list'] = new AdaptionList(this, {
-      maxRows: rowLimit(this.data),
+      isEnd: (_, rows) => isCut(this.data, rows),
       load: () => {
         const held = list.bindDatas;
         const older = held.length > 0 ? held.length - Number(held[0]?.p === DUser.playerId) : undefined;
@@ -127,9 +127,8 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
     table.titles = rankTitles ?? table.titles;
     table.version = timeVersion;
     if (table === this.tables.shown) this.timeVersion = timeVersion;
-    if (table.list.bindDatas.length > 0) return scoreList;
     table.hasOwn = !!mrank;
-    return mrank ? [mrank, ...scoreList] : scoreList;
+    return mrank && table.list.bindDatas.length === 0 ? [mrank, ...scoreList] : scoreList;
   }
 
   private refreshRankTypeShow(teams: boolean): void {
@@ -154,7 +153,6 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
   }
 
   private individuals({ list, titles, hasOwn }: Table) {
-    const isCut = list.bindDatas.length === rowLimit(this.data);
     return (
       <div ref={this.frame} class={css.table} style={{ '--shift': `${-this.curScrollValue}px` }}>
         {titles.length > 0 && (
@@ -169,7 +167,7 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
           flush
           gap={0}
           empty="暂无排名"
-          end={isCut ? ELoadType.RANKSHOWEND : ELoadType.END}
+          end={isCut(this.data, list.bindDatas.length) ? ELoadType.RANKSHOWEND : ELoadType.END}
         >
           {(row, index) => (
             <UICompetitionRankItem

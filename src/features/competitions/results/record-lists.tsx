@@ -27,7 +27,7 @@ import {
   UICompetitionSudokuRecordItem,
 } from './record-items.tsx';
 import css from './results.module.css';
-import { RoundChoice, rowLimit } from './round-choice.tsx';
+import { isCut, RoundChoice } from './round-choice.tsx';
 
 /** How the records of games of two differ from those of puzzles. */
 interface RecordKind {
@@ -112,7 +112,7 @@ export class UICompetitionRecord extends QuietScreen<DMatchRule> {
   private newList({ selectRing: rotation, selectGroup: group, round }: RoundChoice): RoundRecords {
     const { competitionCode: code, showLayout } = this.data;
     const list: RoundRecords['list'] = new AdaptionList(this, {
-      maxRows: rowLimit(this.data),
+      isEnd: (_, rows) => isCut(this.data, rows),
       load: () => {
         const last = list.bindDatas.at(-1);
         const older = showLayout === 0 ? last?.startTime : last?.tableNum;
@@ -120,7 +120,7 @@ export class UICompetitionRecord extends QuietScreen<DMatchRule> {
       },
       rows: (page) => {
         const own = list.bindDatas.length === 0 && page?.gameInfoVo ? [page.gameInfoVo] : [];
-        records.hasOwn ||= own.length > 0;
+        records.hasOwn = !!page?.gameInfoVo;
         return [...own, ...(page?.gameInfoVoList ?? [])].map((row) => DMatchAgainst.from(row));
       },
     });
@@ -132,9 +132,9 @@ export class UICompetitionRecord extends QuietScreen<DMatchRule> {
     const { Item, isSecret } = this.kind;
     const arranged = this.data.showLayout === 1;
     const open = (row: DMatchAgainst) => openGame(this, row, isSecret(row, arranged) ? round?.endTime : undefined);
-    const isCut = records.list.bindDatas.length === rowLimit(this.data);
+    const end = isCut(this.data, records.list.bindDatas.length) ? ELoadType.RECORDSHOWEND : undefined;
     return (
-      <RecordList key={key} kind={this.kind} list={records.list} end={isCut ? ELoadType.RECORDSHOWEND : undefined}>
+      <RecordList key={key} kind={this.kind} list={records.list} end={end}>
         {(row, index) => (
           <Item
             row={row}

@@ -10,9 +10,11 @@ import { api } from '../api.ts';
 import { DMatchAgainstTitle, type DMatchRound } from '../records.ts';
 import css from './results.module.css';
 
-/** Ordinary competitions list no more than a hundred rows. */
-export const rowLimit = ({ competitionType }: DMatchRule) =>
-  competitionType === 0 || competitionType === 1 ? 100 : undefined;
+const MOST_ROWS = 100;
+
+/** Ordinary competitions ask for no further page by then. The last one is shown whole, as the own row is one more. */
+export const isCut = ({ competitionType }: DMatchRule, rows: number) =>
+  (competitionType === 0 || competitionType === 1) && rows >= MOST_ROWS;
 
 interface ChoiceTerms {
   code: string;

@@ -1,0 +1,69 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+import { DVersion } from '#core/config/build.ts';
+import { FNative } from '#core/native/native.ts';
+import { open } from '#halls/testing/screen.ts';
+import { DMatchState } from '#protocol/competitions.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { asPlayer, ruleOf, serve, watchScreens } from '../testing/stage.ts';
+import { UICompetitionDetail } from './detail.tsx';
+
+asPlayer();
+
+test.each([
+  ['a warning comes first', { s: DMatchState.SIGN, achievement: '违规' }, 0, ['UISystemMessage']],
+  ['then the undertaking', { s: DMatchState.SIGN }, 0, ['UICompetitionCnf']],
+  ['which blocks the fee unsigned', { s: DMatchState.PAY_WAIT }, 0, []],
+  ['the fee', { s: DMatchState.PAY_WAIT }, 1, ['UICompetitionPay']],
+  ['the form', { s: DMatchState.INFO_WAIT }, 1, ['CompetitionApply']],
+  ['a rejected entry', { s: DMatchState.AUDIT_FAIL }, 1, []],
+])('the status button: %s', async (_, status, signed, opened) => {
+  serve({ status: { t: '状态', ...status }, undertake: { signed, content: '' } });
+  const shown = watchScreens();
+  const { tap } = await open(new UICompetitionDetail(), ruleOf({ feeType: 0 }));
+  shown();
+  await tap('btn_bottom');
+  expect(shown()).toEqual(opened);
+});
+
+test('the detail screen forgets the competition that it showed before', async () => {
+  const results: Record<string, unknown> = { status: { s: DMatchState.SIGN, t: '立即报名' } };
+  const sent = serve(results);
+  watchScreens();
+  const screen = new UICompetitionDetail();
+  await open(screen, ruleOf());
+  results.status = new Error('稍后再试');
+  const { control, tap } = await open(screen, ruleOf({ competitionCode: 'B' }));
+  await tap('btn_bottom');
+  expect(control('btn_bottom')?.textContent).toBe('');
+  expect(sent().join()).not.toContain('new_sign');
+});
+
+test('a partner edition signs up through the shell, and asks every three seconds until the start', async () => {
+  vi.spyOn(DVersion, 'checkIsVeku').mockReturnValue(true);
+  const sign = vi.spyOn(FNative, 'vekuMatchSign').mockReturnValue();
+  const enterHall = vi.spyOn(uicenter, 'enterHall').mockImplementation(vi.fn());
+  const results = { 'competition/code': 'P', status: { s: DMatchState.SIGN, t: '立即报名' } };
+  const sent = serve(results);
+  const asked = () => sent().filter((line) => line.includes('match/status')).length;
+  const rule = ruleOf({ competitionCode: 'P', type: GameKind.checkers });
+  const { control, tap } = await open(new UICompetitionDetail(), rule);
+  expect([control('btn_back'), control('btn_share')]).toEqual([null, null]);
+  await tap('btn_bottom');
+  await tap('btn_bottom');
+  expect(sign).toHaveBeenLastCalledWith(expect.stringMatching(/\?cpuid=.*&zoneType=7$/));
+
+  const before = asked();
+  results.status = { s: DMatchState.AUDIT_WAIT, t: '审核中' };
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(asked()).toBe(before + 2);
+  expect(control('btn_bottom')?.textContent).toBe('查看更多赛事>');
+  await tap('btn_bottom');
+  expect(enterHall).toHaveBeenCalledOnce();
+
+  results.status = { s: DMatchState.START, t: '开始对局' };
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(asked()).toBe(before + 3);
+  expect(control('btn_bottom')?.textContent).toBe('开始对局');
+});
