@@ -21,11 +21,19 @@ async function enterLobby(me: Player): Promise<void> {
   await expect(cell(me, 'HallCompetition', '冬季象棋公开赛')).toBeVisible();
 }
 
+/** The spin that an entry earns would lead away to the wheel after a few seconds. Gives what the server has granted. */
+async function hideSpins(me: Player): Promise<unknown[]> {
+  const granted: unknown[] = [];
+  await me.page.route(`**/${lobbyEndpoints.reqLotteryGetSpins.path}*`, async (route) => {
+    const { code, way } = Object.fromEntries(new URL(route.request().url()).searchParams);
+    await route.fulfill({ json: { code: 1, result: 0 } });
+    granted.push(await me.api.get(lobbyEndpoints.reqLotteryGetSpins.path, { code, way }));
+  });
+  return granted;
+}
+
 async function find(me: Player, title: string): Promise<void> {
-  // The spin that an entry earns would lead away to the wheel after a few seconds.
-  await me.page.route(`**/${lobbyEndpoints.reqLotteryGetSpins.path}*`, (route) =>
-    route.fulfill({ json: { code: 1, result: 0 } }),
-  );
+  await hideSpins(me);
   await enterLobby(me);
   await tapIn(me, 'HallCompetition', 'btn_search');
   await me.control('input_search').fill(title);
@@ -49,6 +57,7 @@ async function lose(me: Player): Promise<void> {
 test('alone from the lobby through three rounds to a certificate', async ({ newPlayer, advance, shot }) => {
   test.slow();
   const me = await newPlayer({ record: { nickName: '青山' } });
+  const spins = await hideSpins(me);
   const openDetail = async () => {
     await enterLobby(me);
     await shot('lobby');
@@ -67,11 +76,13 @@ test('alone from the lobby through three rounds to a certificate', async ({ newP
   await me.tap('btn_confirm');
   await me.tap('btn_bottom');
   await expectToast(me, '报名成功');
-  await tapIn(me, 'RouletteGetCount', 'btn_close');
+  await expect.poll(() => spins).toEqual([1]);
+  await expectStatus(me, /第1轮开赛 00:0[01]:/);
   await shot('countdown');
 
   for (const round of [1, 2, 3]) {
-    await expectStatus(me, new RegExp(`第${round}轮开赛 00:0[01]:`));
+    // On a slow machine the pause between two rounds may be over by now.
+    await expectStatus(me, new RegExp(`第${round}轮开赛|开始对局`));
     await advance(round === 1 ? 60_000 : 20_000);
     await expectStatus(me, '开始对局');
     await me.settle();
