@@ -6,9 +6,11 @@ import { BOTH_ABSENT, BYE, DMatchState } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { AgainstPage, AgainstRow, DMatchStatus, MatchRow, RankPage } from '#protocol/replies/competitions.ts';
+import { CardType } from '#protocol/replies/profile.ts';
 import { Athletes } from '../athletes/athletes.ts';
 import { GameStore } from '../game/store.ts';
 import { Players } from '../players/players.ts';
+import { RealNames } from '../real-name/real-names.ts';
 import type { PlayerCaller } from '../testing/caller.ts';
 import { GameClient } from '../testing/games.ts';
 import type { Harness } from '../testing/harness.ts';
@@ -160,6 +162,16 @@ test('a queue takes only entrants, and each for three games', async () => {
   }
   expect(await stateOf(me.api, code)).toBe('ENDED');
   expect(await me.api.get('api/against/history', { code })).toHaveLength(3);
+});
+
+test('a player who waits for his real name to pass is told when it has', async () => {
+  const server = await testServer();
+  const { me, code } = await entrant(server, 'go-nine');
+  const person = { cardType: CardType.mainland, name: '林青', idCard: '110101199003074573', photos: [] };
+  server.service(RealNames).submit(me.api.player, person, true);
+  expect(await stateOf(me.api, code)).toBe('AUTH_WAIT');
+  server.advance(2 * MINUTE + 5000);
+  expect(await me.take(GameOp.MATCH_STATUS)).toEqual({ state: DMatchState.UNSTART, competitionCode: code });
 });
 
 test('a level is chosen once, and those of one level get the same puzzles', async () => {

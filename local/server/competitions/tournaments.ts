@@ -32,6 +32,8 @@ const STATE_TEXTS: Partial<Record<DMatchState, string>> = {
   [DMatchState.ENDED]: '已结束',
 };
 
+const VERDICT_CHECK = 5000;
+
 /** Takes each edition from its first entrant through its rounds to its end, and says where a player stands in it. */
 export class Tournaments extends Service {
   private readonly editions = this.ctx.service(Editions);
@@ -39,6 +41,7 @@ export class Tournaments extends Service {
   private readonly pairings = this.ctx.service(Pairings);
   private readonly rounds = this.ctx.service(Rounds);
   private readonly timers = new Map<string, Cancel>();
+  private readonly awaitingVerdict = new Set<string>();
 
   constructor(ctx: Context) {
     super(ctx);
@@ -68,9 +71,21 @@ export class Tournaments extends Service {
     const s = missing ?? this.stateInField(edition, playerId);
     const rotation = edition.rounds.length + Number(edition.phase === 'open' || edition.phase === 'waiting');
     const status = { s, t: STATE_TEXTS[s] ?? '', rotation };
+    if (s === DMatchState.AUTH_WAIT || s === DMatchState.AUTH_ATHLETE_WAIT) this.awaitVerdict(code, playerId);
     if (s === DMatchState.PAY_WAIT) return { ...status, ...this.feeStatus(edition, playerId) };
     if (s !== DMatchState.UNSTART) return status;
     return { ...status, t: `第${rotation}轮开赛`, st: Math.ceil((edition.dueAt - this.clock.now()) / 1000) };
+  }
+
+  /** The app does not ask again by itself, and its button leads nowhere once the player is verified. */
+  private awaitVerdict(code: string, playerId: string): void {
+    const key = `${code}:${playerId}`;
+    if (this.awaitingVerdict.has(key)) return;
+    this.awaitingVerdict.add(key);
+    this.clock.after(VERDICT_CHECK, () => {
+      this.awaitingVerdict.delete(key);
+      if (this.ctx.service(Hub).isOnline(playerId)) this.status(code, playerId);
+    });
   }
 
   private feeStatus({ code, key }: Edition, playerId: string): Partial<DMatchStatus> {
