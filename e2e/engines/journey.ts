@@ -54,7 +54,9 @@ async function playBoardGames(me: Visitor): Promise<void> {
     await me.look(`${game}-result`);
     await me.tap('btn_back');
     await until('the game has closed', () => me.run(() => !document.querySelector('[data-can-move]')));
-    await me.tap('btn_back');
+    // The choice of a time is a page of its own, which is still open.
+    await me.tap('btn_back', ...choice.map(() => 'btn_back'));
+    await me.reach(`btn_${game}`);
   }
 }
 

@@ -34,12 +34,15 @@ export class Visitor {
     await until(`${selector} is there`, () => this.run((wanted) => !!document.querySelector(wanted), selector));
   }
 
+  reach(name: string): Promise<Point> {
+    return until(`${name} can be tapped`, () => this.run(reachable, named(name)));
+  }
+
   async tap(...names: string[]): Promise<void> {
     for (const name of names) {
-      const find = () => until(`${name} can be tapped`, () => this.run(reachable, named(name)));
-      await find();
+      await this.reach(name);
       await this.rest();
-      await this.press(await find());
+      await this.press(await this.reach(name));
     }
   }
 

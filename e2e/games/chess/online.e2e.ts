@@ -2,6 +2,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { PrettyMove } from '#rules/chess/constants.ts';
 import { FCGame } from '#rules/chess/game.ts';
+import { Games } from '#server/game/games.ts';
 import { Players } from '#server/players/players.ts';
 import { GameClient } from '#server/testing/games.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
@@ -184,6 +185,7 @@ test('a whole game against the house player reaches its result', async ({ newPla
   }).toPass({ intervals: [0] });
   await expectOwnTurn(me);
 
+  const table = server.service(Games).playing(me.playerId);
   const game = new FCGame();
   while (!game.game_over()) {
     const own = game.turn === 'w' ? worstMove(game) : undefined;
@@ -192,8 +194,11 @@ test('a whole game against the house player reaches its result', async ({ newPla
       game.move(own);
       continue;
     }
-    await advance(2500);
-    await expectStep(me, game.position.history.length + 1);
+    const step = game.position.history.length + 1;
+    while (table && table.game.step < step) await advance(900);
+    await expectStep(me, step);
+    // The mark of the last move goes when the game ends.
+    if (!table?.isPlaying) break;
     const last = await me.page.locator('[data-last-move]').getAttribute('data-last-move');
     const [from = '', to = ''] = last?.split('-') ?? [];
     const promotion = (await pieceAt(me, to).getAttribute('data-piece')) ?? '';
