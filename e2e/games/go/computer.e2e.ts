@@ -141,18 +141,18 @@ test('a quick game against the house player is played out on nineteen lines', as
 test("on a phone, a game against the phone's engine survives a restart", async ({ newPlayer, shot }) => {
   const me = await newPlayer({ phone: {}, sample: 'GoGame' });
   await playStone(me, 'E5');
-  await expectStep(me, 2);
+  await expectStep(me, 3);
   await me.page.reload();
-  await expectStep(me, 2);
+  await expectStep(me, 3);
   await me.tap('btn_counting');
   await expectToast(me, '未到申请数子阶段');
   await playStone(me, 'A1');
-  await expectStep(me, 4);
+  await expectStep(me, 5);
   await shot('offline', me);
   await expectOwnTurn(me);
   await me.tap('btn_give_up');
   await tapIn(me, 'GoGiveUpBox', 'btn_agree');
   await expect(me.screen('GoResult')).toContainText('白中盘胜');
   await me.tap('btn_fight_again');
-  await expectStep(me, 0);
+  await expectStep(me, 1);
 });

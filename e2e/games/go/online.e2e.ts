@@ -125,10 +125,20 @@ test('estimates are used up, and move numbers are switched off', async ({ newPla
     await button.click();
     await expect(black.control('box_satuation')).toContainText(/黑领先[\d.]+目/);
     await expect(black.page.locator('[data-owner="black"]').first()).toBeAttached();
+    await expect(black.page.locator('[data-number~="R16"]')).toBeAttached();
+    if (left === 1) {
+      await server.control('game/moves', { playerId: black.playerId, moves: goMoves('D16 M10') });
+      await expectStep(black, 14);
+      await expect(black.control('box_satuation')).toBeAttached();
+    }
     await shot('estimate', black);
     await button.click();
     await expect(black.control('box_satuation')).not.toBeAttached();
   }
+  await tapPoints(black, 'Q4');
+  await expect(black.control('btn_pad_confirm')).toBeVisible();
+  await black.control('label_current_hand').click();
+  await expect(black.page.locator('[data-cursor]')).not.toBeAttached();
   await button.click();
   await expect(black.screen('UIBuyKit')).toBeAttached();
 

@@ -1,6 +1,7 @@
 import { switches } from '#core/storage/switches.ts';
 import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import { RadioGroup } from '#ui/kit/choice.tsx';
+import { BgmType } from '#ui/layers.ts';
 import { SetupRow } from './time-rule.tsx';
 
 const NUMBERS = [
@@ -11,6 +12,10 @@ const NUMBERS = [
 export class UIGoSetting extends UIGameSetting<{ ishideStep?: boolean } | undefined> {
   protected readonly colon = '：';
   protected readonly chatSwitch = 'go';
+
+  override bgmType(): BgmType {
+    return BgmType.go;
+  }
 
   protected override renderChoices() {
     const { showHand, setShowHand } = switches.go;

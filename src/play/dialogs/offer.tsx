@@ -1,5 +1,6 @@
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { Question } from '#ui/kit/dialog.tsx';
+import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import type { OfferData } from '../online/dialogs.ts';
 import { OFFER_WAIT_TIME } from '../online/offers.ts';
@@ -55,4 +56,8 @@ export class UIDrawOffer extends UIOffer {
 export class UIAgainApply extends UIOffer {
   protected readonly title = '再来一局';
   protected readonly question = '邀请您再来一局，您是否同意？';
+
+  override bgmType(): BgmType {
+    return BgmType.go;
+  }
 }

@@ -1,8 +1,16 @@
 import type { DGameEnd } from '#protocol/game.ts';
 import { Question } from '#ui/kit/dialog.tsx';
+import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 
-export class UISelectorExitWarn extends Screen<{ game: { giveUpCall(): void } }> {
+/** These are go's, and bring its music into whichever game opens them. */
+abstract class GoQuestion<Data> extends Screen<Data> {
+  override bgmType(): BgmType {
+    return BgmType.go;
+  }
+}
+
+export class UISelectorExitWarn extends GoQuestion<{ game: { giveUpCall(): void } }> {
   render() {
     return (
       <Question
@@ -16,7 +24,7 @@ export class UISelectorExitWarn extends Screen<{ game: { giveUpCall(): void } }>
   }
 }
 
-export class UISelectorGiveUp extends Screen<{ confirmCallBack: () => unknown }> {
+export class UISelectorGiveUp extends GoQuestion<{ confirmCallBack: () => unknown }> {
   render() {
     return (
       <Question
@@ -31,7 +39,7 @@ export class UISelectorGiveUp extends Screen<{ confirmCallBack: () => unknown }>
 }
 
 /** Tells a watcher how the game ended. */
-export class UISelectorGameOver extends Screen<{ data: DGameEnd; game: { favourite: { add(): unknown } } }> {
+export class UISelectorGameOver extends GoQuestion<{ data: DGameEnd; game: { favourite: { add(): unknown } } }> {
   render() {
     const { data, game } = this.data;
     return (
@@ -47,7 +55,7 @@ export class UISelectorGameOver extends Screen<{ data: DGameEnd; game: { favouri
 }
 
 /** Its data is the name of the player who has passed. */
-export class UIPassNotify extends Screen<string> {
+export class UIPassNotify extends GoQuestion<string> {
   render() {
     return (
       <Question agree={{ text: '我知道了', onTap: () => this.close() }}>

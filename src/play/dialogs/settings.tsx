@@ -4,6 +4,7 @@ import { type ChatSwitch, switches } from '#core/storage/switches.ts';
 import { Switch } from '#ui/kit/choice.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Row } from '#ui/kit/layout.tsx';
+import type { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import css from './dialogs.module.css';
 
@@ -19,6 +20,8 @@ export interface SettingRow {
 export abstract class UIGameSetting<Data = undefined> extends Screen<Data> {
   protected abstract readonly chatSwitch: ChatSwitch;
   protected abstract readonly colon: '：' | ':';
+
+  abstract override bgmType(): BgmType;
 
   protected rows(): SettingRow[] {
     const { sound, chat, gift } = switches;

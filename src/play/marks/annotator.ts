@@ -14,6 +14,7 @@ export enum TouchType {
 
 interface AnnotatedBoard {
   readonly grid: Grid;
+  readonly canTouch: boolean;
   onTouch(local: Point): void;
   unSelectPiece(): void;
 }
@@ -75,7 +76,7 @@ export class Annotator implements BoardTouches {
     this.finishArrow(local);
     const marking = this.touchType === TouchType.MARK;
     if (this.touchType === TouchType.MOVE) this.board.onTouch(local);
-    else if (!(marking && this.isArrow)) {
+    else if (this.board.canTouch && !(marking && this.isArrow)) {
       this.board.unSelectPiece();
       const point = this.board.grid.nearest(local);
       if (point) this.onSelectCallBack?.(this.points.fromShown(point), marking ? local : undefined);

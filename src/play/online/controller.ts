@@ -58,6 +58,8 @@ export interface GameEvents {
   started: [game: DGame];
   /** `line` already holds the move. */
   moved: [move: DGameMove, effect: MoveEffect | undefined];
+  /** A whole record has brought other moves than those held. `line` already holds them. */
+  refreshed: [earlier: GameLine];
   /** The colour is the user's; a watcher has none. */
   ended: [end: DGameEnd, color: ServerColor | undefined];
   /** Game 1 of a two-game match is over, in place of `ended`. The colour is the one that the user had in it. */
@@ -278,9 +280,11 @@ export class CGameOnline extends GameController {
     super.onGameChanged(game);
     this.seatPlayers(game);
     this.viewCount = game.viewCount ?? this.viewCount;
-    const line = this.readLine(game);
+    const [earlier, line] = [this.line, this.readLine(game)];
+    const differs = !isSameLine(line, earlier);
     // The first record may have no moves yet, but its text has the tags.
-    if (!isSameLine(line, this.line) || (line.text && !this.line.text)) this.line = line;
+    if (differs || (line.text && !earlier.text)) this.line = line;
+    if (differs) this.events.event('refreshed', earlier);
     const { roomCreated, confirmJoin } = this.adapter.screens;
     if (game.s === GameState.Playing) for (const name of [roomCreated, confirmJoin]) uicenter.removeUI(name);
   }

@@ -79,6 +79,9 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   /** The player turns from the board to the menu, the chat, a head or a question. */
   protected onLookAway(): void {}
 
+  /** A press on the screen's background, away from the board and the controls. */
+  protected onGroundTouch(): void {}
+
   /** Menu rows of this game alone, offered during play. */
   protected extraRows(): GameAction[] {
     return [];
@@ -407,9 +410,13 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     const isOver = this.review.reviewEnable && game?.gameStatus === GameState.Ended;
     const result = isOver && resultTitle(record, game.endGameMsg);
     const closePopup = () => (this.popup = undefined);
+    const onPointerDown = ({ target }: PointerEvent) => {
+      if (target instanceof Element && !target.closest('button, nav, [data-can-move]')) this.onGroundTouch();
+    };
     return (
       <GameLayout
         kind={face.adapter.kind}
+        onPointerDown={onPointerDown}
         header={<Apart draw={() => this.header(record)} />}
         banner={
           <>

@@ -53,6 +53,11 @@ export class Review {
     return step < 0 ? '没有上一手了' : undefined;
   }
 
+  /** Goes back to the step that it showed of `earlier`, even the last, now that another record has taken its place. */
+  keepStepOf(earlier: GameLine): void {
+    this.transStep(this.held?.step ?? earlier.moves.length);
+  }
+
   transStep(step: number): void {
     this.held = step < this.maxStep ? { step: Math.max(0, step), first: this.segments()[0] } : undefined;
   }

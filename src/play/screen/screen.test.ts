@@ -69,6 +69,19 @@ it('follows a growing game from its last move only, and steps across segments', 
   expect(review.curStep).toBe(6);
 });
 
+it('can keep the step that it showed, even the last, when a longer record takes the place of the game', () => {
+  const line = (moves: string): GameLine => ({ start: '', moves: [...moves], turn: White, text: '' });
+  let shown = line('ab');
+  const review = new Review(() => [shown]);
+  const refresh = (moves: string) => {
+    const earlier = shown;
+    shown = line(moves);
+    review.keepStepOf(earlier);
+    return review.curStep;
+  };
+  expect(['abcd', 'xyzxyz', 'x'].map(refresh)).toEqual([2, 2, 1]);
+});
+
 it('gives each fresh message of this game its own five seconds, and only a dot while chat is blocked', () => {
   const table = new TestTable(GameKind.unknown);
   const [owner, bubbles] = [new Owner(), new Bubbles()];

@@ -42,6 +42,8 @@ interface StoneBoardProps extends StoneLook {
   kind: GameKind.go | GameKind.gobang;
   stars: readonly StonePoint[];
   lettersAt: LettersAt;
+  /** Drawn between the stones and their numbers. */
+  underNumbers?: ComponentChildren;
 }
 
 export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers = true, ...props }: StoneBoardProps) {
@@ -69,6 +71,7 @@ export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers 
       <AimLines board={board} />
       {props.under}
       <Stones grid={grid} skin={stoneSkin} stones={stones} />
+      {props.underNumbers}
       {(numbers === 'always' || (numbers && switches.go.showHand)) && (
         <Numbers grid={grid} skin={stoneSkin} stones={stones} last={last} />
       )}

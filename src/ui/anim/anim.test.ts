@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { Owner } from '#engine/owner.ts';
 import { giftSkeletons } from './gift-skeletons.tsx';
 import { CAnimationMgr } from './queue.ts';
-import { AnimationBox, SkeletonMgr } from './skeleton-manager.ts';
+import { AnimationBox, SkeletonMgr, skeletonAniManager } from './skeleton-manager.ts';
 import { SkeAnimPath } from './skeletons.tsx';
 
 const MIDDLE = { x: 0, y: 0 };
@@ -35,6 +35,16 @@ it('loops the last clip until it is stopped, and ends silently with its owner', 
   box.owner.release();
   expect(onEnd).toHaveBeenCalledOnce();
   expect(vi.getTimerCount()).toBe(0);
+});
+
+it.each([true, false])('ends an animation after its seconds, neither sooner nor later (looping: %s)', (loop) => {
+  const box = new AnimationBox(new Owner());
+  const onEnd = vi.fn();
+  skeletonAniManager.playSkeletonAni(box, SkeAnimPath.go_Lose, MIDDLE, { loop, seconds: 9, onEnd });
+  vi.advanceTimersByTime(8900);
+  expect(box.armatures).toHaveLength(1);
+  vi.advanceTimersByTime(200);
+  expect([box.armatures, onEnd.mock.calls.length]).toEqual([[], 1]);
 });
 
 it('runs queued animations in turn, and flushes each exactly once', () => {

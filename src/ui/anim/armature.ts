@@ -7,6 +7,8 @@ export interface SequenceOptions {
   animations?: readonly (string | number)[];
   /** The last clip repeats, and the sequence ends only by `stop`. */
   loop?: boolean;
+  /** Above 0, it ends after this time, however long its clips are. */
+  seconds?: number;
   onEnd?: () => void;
 }
 
@@ -17,12 +19,13 @@ export class Armature extends Owner {
   @observable x = 0;
   @observable y = 0;
   private onEnd: (() => void) | undefined;
+  private isTimed = false;
 
   constructor(readonly skeleton: Skeleton) {
     super();
   }
 
-  play({ animations = [0], loop = false, onEnd }: SequenceOptions = {}): void {
+  play({ animations = [0], loop = false, seconds = 0, onEnd }: SequenceOptions = {}): void {
     const { clips } = this.skeleton;
     this.release();
     this.onEnd = onEnd;
@@ -30,9 +33,10 @@ export class Armature extends Owner {
     const sequence = animations.flatMap(
       (name) => (typeof name === 'number' ? Object.values(clips)[name] : clips[name]) ?? [],
     );
+    this.isTimed = seconds > 0;
     // A sequence of unknown names still ends, or whoever waits for it would stall.
-    if (sequence.length === 0) this.after(0, this.stop);
-    else this.run(sequence, loop);
+    if (this.isTimed || sequence.length === 0) this.after(Math.max(0, seconds) * 1000, this.stop);
+    if (sequence.length > 0) this.run(sequence, loop);
   }
 
   /** Holds the current frame and reports the end. */
@@ -54,7 +58,7 @@ export class Armature extends Owner {
 
   private run([clip, ...rest]: readonly Clip[], loop: boolean): void {
     if (!clip) {
-      this.stop();
+      if (!this.isTimed) this.stop();
       return;
     }
     this.clip = clip;

@@ -59,9 +59,33 @@ export class CSkeleton {
     this.find(skeleton, tag)?.[1].remove();
   }
 
+  removeAll(): void {
+    for (const { remove } of [...this.live.values()]) remove();
+  }
+
   private find(skeleton: Skeleton, tag: string) {
     return [...this.live].findLast(([armature, entry]) => armature.skeleton === skeleton && entry.tag === tag);
   }
 }
 
 export const SkeletonMgr = new CSkeleton();
+
+/** Plays animations that nobody addresses again: each ends by itself, or all at once. */
+export class SkeletonAniManager {
+  private readonly skeletons = new CSkeleton();
+
+  playSkeletonAni(
+    parent: AnimationBox | undefined,
+    skeleton: Skeleton,
+    pos: { x: number; y: number },
+    options: SequenceOptions = {},
+  ): void {
+    if (parent) this.skeletons.play(skeleton, parent, pos, options);
+  }
+
+  clearAll(): void {
+    this.skeletons.removeAll();
+  }
+}
+
+export const skeletonAniManager = new SkeletonAniManager();

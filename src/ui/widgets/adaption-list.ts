@@ -127,7 +127,9 @@ export class AdaptionList<Row, Data = unknown> {
     this.bindDatas = (arrange?.(joined) ?? joined).slice(0, maxRows);
     this.pagesLoaded++;
     const count = this.bindDatas.length;
-    this.isEnd = page.length < pageSize || count >= maxRows || Boolean(isEnd?.(data, count));
+    // A list that rests can still be pulled while it is empty.
+    const isShort = page.length < pageSize && !(rests && count === 0);
+    this.isEnd = isShort || count >= maxRows || Boolean(isEnd?.(data, count));
     this.isResting = Boolean(rests?.(page, count - held.length));
     this.loadOver();
   }

@@ -11,6 +11,8 @@ import css from './paged-list.module.css';
 
 /** How near the end the next page is asked for. */
 const LOADING_OFFSET = 80;
+/** A press that has moved up less than this is a tap on a row, and no pull. */
+const PULL_DISTANCE = 20;
 
 export interface PagedListProps<Row, Data> {
   list: AdaptionList<Row, Data>;
@@ -43,6 +45,13 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
     const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = panel.current ?? {};
     const nearEnd = clientHeight > 0 && scrollHeight - scrollTop - clientHeight <= LOADING_OFFSET;
     if (nearEnd && list.pagesLoaded > 0 && !list.failure) list.refreshLoading();
+  };
+  const pressY = useRef<number | undefined>(undefined);
+  /** A list too short to scroll raises no scroll event. One pull asks once. */
+  const pullTo = (y: number | undefined) => {
+    if (pressY.current === undefined || y === undefined || pressY.current - y < PULL_DISTANCE) return;
+    pressY.current = undefined;
+    loadNearEnd();
   };
   const retry = () => list.refreshLoading();
 
@@ -86,8 +95,10 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
       data-name={name}
       aria-busy={loading}
       onScroll={loadNearEnd}
-      onTouchMove={loadNearEnd}
-      onWheel={loadNearEnd}
+      onPointerDown={({ clientY }) => (pressY.current = clientY)}
+      onPointerMove={({ buttons, clientY }) => buttons && pullTo(clientY)}
+      onTouchMove={({ touches }) => pullTo(touches[0]?.clientY)}
+      onWheel={({ deltaY }) => deltaY > 0 && loadNearEnd()}
     >
       {header}
       <div class={css.rows} style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gap: `${gap}px` }}>

@@ -2,7 +2,7 @@
 import { h } from 'preact';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Owner } from '#engine/owner.ts';
-import { AdaptionList, type PageReply } from './adaption-list.ts';
+import { AdaptionList, type ListSource, type PageReply } from './adaption-list.ts';
 import { MarqueeScript } from './marquee.tsx';
 import { UIAddPhoto, UIAddPhotoItem } from './photos.ts';
 import { UIBanner } from './slides.ts';
@@ -12,7 +12,7 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 describe('the paged list', () => {
-  function open(maxRows?: number) {
+  function open(maxRows?: number, changes?: Partial<ListSource<string, string>>) {
     const owner = new Owner();
     const asked: { page: number; resolve: (reply: PageReply<string>) => void }[] = [];
     const list = new AdaptionList(owner, {
@@ -20,6 +20,7 @@ describe('the paged list', () => {
       rows: (data) => [...data],
       pageSize: 2,
       maxRows,
+      ...changes,
     });
     const answer = (request: number, data?: string) => {
       asked[request]?.resolve(data === undefined ? { ok: false, msg: '网络错误' } : { ok: true, data });
@@ -28,6 +29,28 @@ describe('the paged list', () => {
     list.reload();
     return { owner, list, asked, answer };
   }
+
+  it('rests after a short page, and ends only on an empty one below rows', async () => {
+    const { list, answer } = open(undefined, { pageSize: undefined, rests: (page) => page.length < 2 });
+    const states = [];
+    for (const [request, page] of ['', 'ab', 'c', ''].entries()) {
+      await answer(request, page);
+      states.push(list.isEnd ? 'end' : list.isResting ? 'rest' : 'more');
+      list.refreshLoading();
+    }
+    expect(states).toEqual(['rest', 'more', 'rest', 'end']);
+  });
+
+  it('keeps its rows over a failed renewal, and replaces them after a good one', async () => {
+    const { list, answer } = open();
+    await answer(0, 'ab');
+    list.renew();
+    await answer(1);
+    expect(list.bindDatas.join('')).toBe('ab');
+    list.refreshLoading();
+    await answer(2, 'cd');
+    expect(list.bindDatas.join('')).toBe('cd');
+  });
 
   it('asks for one page at a time, again after a failure, and stops at a short page', async () => {
     const { list, asked, answer } = open();

@@ -1,5 +1,6 @@
 import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import { Question } from '#ui/kit/dialog.tsx';
+import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 
 export interface NotifyData {
@@ -31,4 +32,8 @@ export class UICChessNotify extends Screen<NotifyData> {
 export class UICChessSetting extends UIGameSetting {
   protected readonly colon = ':';
   protected readonly chatSwitch = 'cchess';
+
+  override bgmType(): BgmType {
+    return BgmType.cchess;
+  }
 }

@@ -1,6 +1,7 @@
 import { UIGameResult } from '#play/dialogs/result.tsx';
 import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import { isSmallBoard } from '#protocol/game.ts';
+import { BgmType } from '#ui/layers.ts';
 import { checkersAdapter } from '../online/controller.ts';
 
 /** Draughts has no chat switch of its own. */
@@ -9,6 +10,10 @@ export const CHAT_SWITCH = 'chess';
 export class UICheckersSetting extends UIGameSetting {
   protected readonly colon = '：';
   protected readonly chatSwitch = CHAT_SWITCH;
+
+  override bgmType(): BgmType {
+    return BgmType.checkers;
+  }
 }
 
 export class UICheckersGameResult extends UIGameResult {

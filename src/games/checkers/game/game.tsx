@@ -42,6 +42,11 @@ export class UICheckersGame extends UIBoardGame<CCheckers> {
     return <LineBoard picker={this.picker} view={view} />;
   }
 
+  protected override follow(game: CCheckers): void {
+    super.follow(game);
+    this.link.listen(game.events, 'refreshed', (earlier) => this.review.keepStepOf(earlier));
+  }
+
   protected override overlays() {
     return (
       <>

@@ -102,6 +102,10 @@ it('marks the tapped square of a turned board in place of selecting, and keeps a
   marks.onSelectCallBack = (point, from) =>
     marks.showMark({ ...point, fromX: from?.x, fromY: from?.y, type: marks.isArrow ? MarkType.ARROW : MarkType.FORK });
   const g8 = board.locate({ x: 6, y: 0 });
+  board.canTouch = false;
+  marks.onTouch(g8);
+  expect(marks.getMarkList(0)).toEqual([]);
+  board.canTouch = true;
   marks.onTouch(g8);
   marks.isArrow = true;
   marks.onTouchDown({ x: 100.5, y: 100 });

@@ -11,7 +11,7 @@ import { RecordsPanel } from '#halls/records/records.tsx';
 import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import { type PlayerProfile, RankType } from '#protocol/replies/standing.ts';
-import { UILayer } from '#ui/layers.ts';
+import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 export class UIChessReviewFight extends RecordsPanel {
@@ -63,4 +63,8 @@ export class UIChessPersonalMessage extends PlayerCardPanel {
 export class UIChessSetting extends UIGameSetting {
   protected readonly colon = '：';
   protected readonly chatSwitch = 'chess';
+
+  override bgmType(): BgmType {
+    return BgmType.chess;
+  }
 }

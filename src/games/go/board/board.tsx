@@ -21,9 +21,7 @@ function Influence({ board, skinStyle }: Pick<GoBoardProps, 'board' | 'skinStyle
   const { grid, influence } = board;
   const skin = CSkinMgr.getPieceStyleSkin(GameKind.go, skinStyle);
   const side = 8 + grid.cell * 0.2;
-  // A living stone shows whose its point is.
-  const owned =
-    influence?.points.filter(({ pt, color }) => color !== GoColor.EMPTY && board.stoneAt(pt)?.color !== color) ?? [];
+  const owned = influence?.points.filter(({ color }) => color !== GoColor.EMPTY) ?? [];
   return (
     <g stroke-width="0.8">
       {owned.map(({ pt, color }) => {
@@ -38,7 +36,7 @@ function Influence({ board, skinStyle }: Pick<GoBoardProps, 'board' | 'skinStyle
   );
 }
 
-export function GoBoard({ board, watermark, children, numbers = true, ...look }: GoBoardProps) {
+export function GoBoard({ board, watermark, children, ...look }: GoBoardProps) {
   const stars = useMemo(() => starPoints(board.lineCnt), [board.lineCnt]);
   const middle = board.grid.width / 2;
   const mark = watermark && (
@@ -50,13 +48,12 @@ export function GoBoard({ board, watermark, children, numbers = true, ...look }:
     <StoneBoardView
       under={mark}
       {...look}
-      numbers={!board.isShowInfluence && numbers}
       board={board}
       kind={GameKind.go}
       stars={stars}
       lettersAt="top"
+      underNumbers={<Influence board={board} skinStyle={look.skinStyle} />}
     >
-      <Influence board={board} skinStyle={look.skinStyle} />
       {children}
     </StoneBoardView>
   );

@@ -94,3 +94,10 @@ test('the assist walks a record move by move, and tried stones leave it as it is
   assist.goto(20);
   expect(stones(board)).toBe('A9:1 B8:2 C7:3 E5:');
 });
+
+test('numbers can begin at a later move', () => {
+  const board = new UIGoBoard(9);
+  board.drawFromSgf('(;SZ[9];B[aa];W[bb];B[cc])');
+  board.showStepBeforeByStep(2);
+  expect(stones(board)).toBe('A9: B8:2 C7:3');
+});

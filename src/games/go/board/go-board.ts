@@ -15,8 +15,11 @@ import { LinePositions, readGoLine } from '../line.ts';
 export class UIGoBoard extends StoneTable {
   /** The position shown. */
   @observable board: FGoBoard;
-  /** The estimate laid over the position; the next position takes it off. */
+  /** The estimate laid over the position; the next position takes it off, unless `keepsInfluence`. */
   @observable influence: GoBoardPoints | undefined = undefined;
+  keepsInfluence = false;
+  /** For a line whose referee says what stands on the board after each move. */
+  positionAfter: ((moveCount: number) => FGoBoard) | undefined;
   private ha = 0;
   private plays: readonly GoPlay[] = [];
   private line: GameLine | undefined;
@@ -42,9 +45,10 @@ export class UIGoBoard extends StoneTable {
   }
 
   showLine(line: GameLine): void {
-    if (this.line && isSameLine(line, this.line)) return;
+    const given = this.positionAfter?.(line.moves.length);
+    if (this.line && isSameLine(line, this.line) && (!given || given === this.board)) return;
     const { board, plays } = this.positions.of(line);
-    this.showBoard(board, plays);
+    this.showBoard(given ?? board, plays);
     this.line = line;
   }
 
@@ -74,9 +78,16 @@ export class UIGoBoard extends StoneTable {
     this.line = undefined;
     batch(() => {
       this.board = board;
-      this.hideInfluence();
+      if (!this.keepsInfluence) this.hideInfluence();
       this.show(positionOf(board, plays));
     });
+  }
+
+  /** Until the next position, only the moves from number `step` on are numbered. */
+  showStepBeforeByStep(step: number): void {
+    const position = positionOf(this.board, this.plays);
+    const stones = position.stones.map(({ number = 0, ...stone }) => (number >= step ? { ...stone, number } : stone));
+    this.position = { ...position, stones };
   }
 
   showInfluence(points: GoBoardPoints): void {

@@ -91,7 +91,11 @@ export class UIGame extends UIBoardGame<CGo> {
   }
 
   protected board(view: BoardView) {
-    return <GoLineBoard board={this.goBoard} view={view} numbers={!this.game?.isEleGame} />;
+    const { game, goBoard } = this;
+    // An estimate that was paid for during play stays until the player puts it away.
+    goBoard.keepsInfluence = !!game && !this.review.reviewEnable && !this.goTry.tryEnable;
+    goBoard.positionAfter = game ? undefined : (count) => this.local.boardAfter(count);
+    return <GoLineBoard board={goBoard} view={view} numbers={!game?.isEleGame} />;
   }
 
   protected openSettings(): void {
@@ -106,6 +110,10 @@ export class UIGame extends UIBoardGame<CGo> {
     this.listen(this.local.boardEvents, 'moveRefused', () => this.goBoard.hideOnePiece());
     this.situation.startLocal(this.local);
     super.startLocal(rule);
+    this.watch(
+      () => this.local.boardAfter(0),
+      () => this.goBoard.showLine(this.boardView().line),
+    );
   }
 
   protected override follow(game: CGo): void {
@@ -157,6 +165,10 @@ export class UIGame extends UIBoardGame<CGo> {
 
   protected override onLookAway(): void {
     this.goBoard.hideInfluence();
+  }
+
+  protected override onGroundTouch(): void {
+    this.goBoard.hideChoice();
   }
 
   /** Resigning has its place on the bar. */

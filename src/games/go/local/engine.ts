@@ -1,11 +1,14 @@
 import { native } from '#core/native/native.ts';
+import { observable } from '#engine/observable.ts';
 import type { AiSettings } from '#play/kind-manager.ts';
 import type { GoColor } from '#rules/go/model.ts';
 import type { GoPlay } from '#rules/go/replay.ts';
 import { isPass } from '#rules/sgf/plays.ts';
 
 export interface EngineMove extends GoPlay {
-  /** One digit for each point: the `GoColor` that it counts for. */
+  /** One digit for each point: the `GoColor` that stands there after the move. */
+  readonly board: string;
+  /** Likewise, the colour that each point counts for. */
   readonly influence: string;
 }
 
@@ -28,17 +31,17 @@ function send(command: string, data: object): Promise<string | undefined> {
 export class NativeEngine {
   /** The stones that it has been given, while it is known to be in this game. */
   private stones: number | undefined;
+  private catchingUp: Promise<void> | undefined;
+  /** The board text with which it began the game. */
+  @observable startBoard = '';
 
   constructor(private readonly cfg: AiSettings) {}
 
   /** Brings it to the end of `plays`. It is never told of a pass. */
-  async follow(plays: readonly GoPlay[]): Promise<void> {
+  follow(plays: readonly GoPlay[]): Promise<void> {
     const stones = plays.filter((play) => !isPass(play));
-    if (this.stones === stones.length) return;
-    this.stones = undefined;
-    if (!(await send('start', this.cfg))) throw new Error('the go engine did not start');
-    for (const { pt, color } of stones) await send('play', { ...pt, color });
-    this.stones = stones.length;
+    this.catchingUp ??= this.replay(stones).finally(() => (this.catchingUp = undefined));
+    return this.catchingUp;
   }
 
   /** Nothing for a move that it refuses. */
@@ -50,10 +53,20 @@ export class NativeEngine {
     return this.take(await send('aiPlay', { color }), color);
   }
 
+  private async replay(stones: readonly GoPlay[]): Promise<void> {
+    if (this.stones === stones.length) return;
+    this.stones = undefined;
+    const board = await send('start', this.cfg);
+    if (!board) throw new Error('the go engine did not start');
+    this.startBoard = board;
+    for (const { pt, color } of stones) await send('play', { ...pt, color });
+    this.stones = stones.length;
+  }
+
   private take(answer: string | undefined, color: GoColor): EngineMove | undefined {
     if (!answer) return undefined;
-    const [x, y, , influence = ''] = answer.split(',');
-    const move = { pt: { x: Number(x), y: Number(y) }, color, influence };
+    const [x, y, board = '', influence = ''] = answer.split(',');
+    const move = { pt: { x: Number(x), y: Number(y) }, color, board, influence };
     if (this.stones !== undefined && !isPass(move)) this.stones++;
     return move;
   }

@@ -14,14 +14,16 @@ const INFLUENCE = '2'.repeat(45) + '1'.repeat(36);
 beforeEach(() => DCache.removeLocalData(UserCacheType.goLocalData));
 
 /** An engine that answers with `replies` in turn, refuses A9, and like the bridge keeps one pending answer. */
-function begin(replies: string[], cfg = CFG) {
+function begin(replies: string[], cfg = CFG, boards: string[] = []) {
   const table = new TestTable(GameKind.go);
   const commands: string[] = [];
   vi.spyOn(native, 'sendNative').mockImplementation((_channel, request, callback) => {
     const { command, data } = JSON.parse(JSON.stringify(request));
     const point = command === 'aiPlay' ? replies.shift() : `${data.x},${data.y}`;
     const turn = commands.push(command === 'play' ? `play ${point}` : command);
-    const answer = point && point !== '0,0' ? `${point},0,${INFLUENCE}` : '';
+    const board = boards.shift()?.padEnd(81, '0') ?? '0';
+    const move = point && point !== '0,0' ? `${point},${board},${INFLUENCE}` : '';
+    const answer = command === 'start' ? board : move;
     const reply = { errorCode: 0, errorMessage: '', data: `${command}|${answer}` };
     queueMicrotask(() => turn === commands.length && callback?.(reply));
   });
@@ -82,12 +84,25 @@ it("shows the engine's map with its figures, once there is one", async () => {
   expect(game.territoryData).toEqual({ b: 45, w: 36, r: 'B+0.75' });
 });
 
-it('lets the engine open a handicap game, and takes no resignation before its move', async () => {
-  const { open } = begin(['4,4'], { ...CFG, handicap: 2, komi: 2 });
+it('lets the engine open a handicap game, and takes a resignation while it thinks', async () => {
+  const { open } = begin(['4,4', '2,2'], { ...CFG, handicap: 2, komi: 2 });
   const game = open();
-  game.reqLose();
-  expect(game.result).toBe(GameResult.UNKNOWN);
   await settle();
+  game.reqPass();
   game.reqLose();
-  expect([game.line.moves, game.resultDesc]).toEqual([['play white e5'], '白中盘胜']);
+  await settle();
+  expect([game.line.moves, game.resultDesc]).toEqual([['play white e5', 'play black pass'], '白中盘胜']);
+});
+
+it("shows and saves the engine's boards, even where our own rules differ, and counts the move to come", async () => {
+  const { open } = begin(['2,0'], CFG, ['0001', '0201', '0011']);
+  const game = open();
+  await settle();
+  expect(game.step).toBe(1);
+  game.playerMove('play black b9');
+  await settle();
+  const rows = (of: FGameGoLocal) => [0, 1, 2].map((count) => of.boardAfter(count).boardToString().slice(0, 4));
+  expect([rows(game), game.getCurrentKick(), game.step]).toEqual([['0001', '0201', '0011'], { black: 1, white: 0 }, 3]);
+  game.stop();
+  expect(rows(open()).slice(1)).toEqual(['0201', '0011']);
 });

@@ -1,10 +1,12 @@
+import { computed } from '@preact/signals';
 import { audio } from '#core/sound/audio.ts';
 import { Sounds } from '#core/sound/sounds.ts';
 import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
+import { observable } from '#engine/observable.ts';
 import type { AiSettings } from '#play/kind-manager.ts';
-import { LocalGame, type LocalRules } from '#play/local/game.ts';
+import { LocalGame, type LocalRules, type Played } from '#play/local/game.ts';
 import { localColor } from '#play/model/colors.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { GameResult, resultFor } from '#play/model/result.ts';
@@ -14,16 +16,17 @@ import { type CountingResult, DGameResultType, ServerColor } from '#protocol/gam
 import { GameKind } from '#protocol/kinds.ts';
 import { FGoBoard } from '#rules/go/board.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
+import { handicapBoard } from '#rules/go/handicap.ts';
 import { GoColor } from '#rules/go/model.ts';
 import { DEFAULT_SIZE, readGoMove } from '#rules/go/replay.ts';
 import { isPass } from '#rules/sgf/plays.ts';
 import { NO_POINT } from '#rules/stones/model.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { GoDataMgr } from '../labels.ts';
-import { boardOfLine, goNotation, lineAfter, passOf, readGoLine } from '../line.ts';
+import { goNotation, lineAfter, passOf, readGoLine } from '../line.ts';
 import type { BoardEvents } from '../online/controller.ts';
 import { type EngineMove, NativeEngine } from './engine.ts';
-import { readSteps, writeSteps } from './steps.ts';
+import { boardAfterMove, readBoard, readSteps, writeSteps } from './steps.ts';
 
 const COUNTING_FROM = 10;
 const DEFAULT_CFG: AiSettings = { boardsize: DEFAULT_SIZE, komi: 7.5, color: GoColor.BLACK, handicap: 0, level: 3 };
@@ -52,8 +55,17 @@ export class FGameGoLocal extends LocalGame {
   cfg = DEFAULT_CFG;
   /** The figures of the map that was last shown. */
   territoryData: CountingResult | undefined;
-  private engine = new NativeEngine(DEFAULT_CFG);
-  private moves: readonly EngineMove[] = [];
+  @observable private engine = new NativeEngine(DEFAULT_CFG);
+  @observable private moves: readonly EngineMove[] = [];
+  private readonly startBoard = computed(() => {
+    const { boardsize, handicap } = this.cfg;
+    return readBoard(this.engine.startBoard, FGoBoard.fromDimensions(boardsize)) ?? handicapBoard(boardsize, handicap);
+  });
+  /** The engine's board after each move. */
+  private readonly boards = computed(() => {
+    let board = this.startBoard.value;
+    return this.moves.map((move) => (board = boardAfterMove(board, move)));
+  });
   /** The result text of a game that was counted. */
   private counted: string | undefined;
 
@@ -69,6 +81,11 @@ export class FGameGoLocal extends LocalGame {
     return GoDataMgr.getDiffcultShowContent(this.level);
   }
 
+  /** The header counts the move that is to come. */
+  override get step(): number {
+    return super.step + 1;
+  }
+
   /** The engine's last map. */
   get currentInfluence(): string {
     return this.moves.at(-1)?.influence ?? '';
@@ -77,6 +94,10 @@ export class FGameGoLocal extends LocalGame {
   get resultDesc(): string {
     if (this.result === GameResult.LOSS && !this.counted) return GoDataMgr.getGiveUpResultDesc(this.cfg.color);
     return GoDataMgr.getResultDesc(DGameResultType.Normal, this.counted ?? '0');
+  }
+
+  boardAfter(moveCount: number): FGoBoard {
+    return this.boards.value[moveCount - 1] ?? this.startBoard.value;
   }
 
   getColorName(color: ServerColor): string {
@@ -99,6 +120,8 @@ export class FGameGoLocal extends LocalGame {
     this.counted = undefined;
     const empty = readGoLine('', { bs: cfg.boardsize, ha: cfg.handicap, km: cfg.komi });
     super.start({ ...cfg, pgn: this.moves.reduce(lineAfter, empty).text });
+    // Should it fail to start, the first move asks again and tells the player.
+    this.engine.follow(this.moves).catch(() => undefined);
   }
 
   override restart(): void {
@@ -156,7 +179,7 @@ export class FGameGoLocal extends LocalGame {
 
   /** The stones that each side has lost. */
   getCurrentKick(): { black: number; white: number } {
-    const { black, white } = boardOfLine(this.line).captures;
+    const { black, white } = this.boardAfter(this.moves.length).captures;
     return { black: white, white: black };
   }
 
@@ -175,12 +198,33 @@ export class FGameGoLocal extends LocalGame {
     return cmd;
   }
 
+  protected override played(cmd: string): Played | string {
+    const played = super.played(cmd);
+    const taken = (moveCount: number) => {
+      const { black, white } = this.boardAfter(moveCount).captures;
+      return black + white;
+    };
+    const { length } = this.moves;
+    if (typeof played === 'string') return played;
+    return { ...played, effect: taken(length) > taken(length - 1) ? 'capture' : undefined };
+  }
+
+  /** The screen answers a resignation or a draw with the result, whoever's turn it is. */
+  protected override mayConcede(): boolean {
+    return true;
+  }
+
   protected override savedGame(): SavedGame {
-    return { cfg: this.cfg, record: writeSteps(this.cfg, this.moves), sgf: this.line.text };
+    return { cfg: this.cfg, record: writeSteps(this.startBoard.value, this.moves), sgf: this.line.text };
   }
 
   private passAtTurn(): EngineMove {
-    return { pt: NO_POINT, color: localColor(STONE_COLORS, this.line.turn), influence: this.currentInfluence };
+    return {
+      pt: NO_POINT,
+      color: localColor(STONE_COLORS, this.line.turn),
+      board: '',
+      influence: this.currentInfluence,
+    };
   }
 
   /** Records the move, and gives its text for the line. */

@@ -61,6 +61,14 @@ it.each([
   expect([table.screens.has('GoConfirmCounting'), table.toasts]).toEqual([false, toasts]);
 });
 
+it('resumes the clock when a count is confirmed', () => {
+  const { table, game } = play();
+  table.push(GameOp.NEED_CNF_COUNTING, { b: 44, w: 37, r: 'W+0.25' });
+  const resumed = vi.spyOn(game.clocks, 'resume');
+  table.push(GameOp.CONFIRM, { a: true });
+  expect(resumed).toHaveBeenCalledOnce();
+});
+
 it('plays on after a pass written as "tt", and leaves it out of a position sent for an estimate', () => {
   const { table, game } = play({ b: '(;SZ[9];B[tt])' });
   table.push(GameOp.MOVE, { s: 2, cmd: 'play white e5' }, OWN);

@@ -98,9 +98,9 @@ export class Counting {
 
   private onCountingConfirm(message: DGameResp, agreed: boolean): void {
     const isOwn = this.game.isFromSelf(message);
+    this.game.clocks.resume();
     if (!agreed) {
       uicenter.hideWaitBox();
-      this.game.clocks.resume();
       this.dropResult(isOwn ? undefined : '对方不同意数子结果');
     } else if (isOwn) {
       uicenter.removeUI('GoConfirmCounting');

@@ -64,6 +64,10 @@ export class UIGoBangGame extends UIBoardGame<CGoBang> {
     return { ...view, canMove: view.canMove && !isHeld };
   }
 
+  protected override onGroundTouch(): void {
+    this.stones.hideChoice();
+  }
+
   protected override ruleLines(record: DGame): string[] {
     return byoyomiRuleLines(record, '第一回合');
   }

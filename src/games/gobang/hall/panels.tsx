@@ -35,6 +35,10 @@ export class UIGoBangPersonalMessage extends PlayerCardPanel {
   protected override readonly copiesAnyId = true;
   protected override readonly explainsAnyLevel = true;
 
+  override bgmType(): BgmType {
+    return BgmType.ignore;
+  }
+
   protected renderStanding(profile: PlayerProfile) {
     return <Standing ability={profile.gobangRank} points={profile.gobangPositionRank} figures={profile} />;
   }

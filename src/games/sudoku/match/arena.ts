@@ -1,14 +1,22 @@
-import { SOCKET_EVENT } from '#core/events.ts';
+import { Dispatcher, MATCH_EVENT, SOCKET_EVENT } from '#core/events.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { jsonFromResp } from '#play/controller.ts';
 import { DMatchState } from '#protocol/competitions.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { CSudoku } from './controller.ts';
+
+declare module '#core/events.ts' {
+  interface DispatcherEvents {
+    [MATCH_EVENT.ON_MATCH_STATUS]: [message: DGameResp];
+  }
+}
 
 /** The wait for a speed competition's round. What it hears and asks ends when the controller starts. */
 export class Arena {
@@ -24,7 +32,9 @@ export class Arena {
     const { game } = this;
     this.isWaiting = true;
     game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.checkMatchStatus(code));
-    game.hear(GameOp.MATCH_STATUS, (_, status) => {
+    game.hear(GameOp.MATCH_STATUS, (message) => Dispatcher.dispatch(MATCH_EVENT.ON_MATCH_STATUS, message));
+    game.listen(Dispatcher, MATCH_EVENT.ON_MATCH_STATUS, (message) => {
+      const status = jsonFromResp(GameOp.MATCH_STATUS, message);
       if (status?.competitionCode === code && status.state === DMatchState.START) this.enter(code);
     });
     void this.checkMatchStatus(code);

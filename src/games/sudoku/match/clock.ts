@@ -12,6 +12,11 @@ export class MatchClock extends Owner implements ReplayClock {
     this.setTimer(0);
   }
 
+  /** A replay delivers its record again and again, and later ones may lack the time. */
+  renderFirstTimer(seconds: number): void {
+    this.renderTimer(this.gameTime || seconds);
+  }
+
   setTimer(elapsed: number): void {
     const origin = Date.now() - elapsed * 1000;
     this.stopTimer();

@@ -122,6 +122,14 @@ it('draws the digit of a player without a colour, and lets a later end replace t
   expect([row(), game.endGameMsg?.rs]).toEqual(['700', '0-1']);
 });
 
+it('keeps the first game time of a review', () => {
+  const { table, game } = playing();
+  onTestFinished(() => CsudokuMgr.clearData());
+  CsudokuMgr.isPlayRecord = true;
+  table.push(GameOp.START, table.record({ b: BLANK, surplusTime: 30 }));
+  expect(game.clock.secondsLeft).toBe(600);
+});
+
 it('asks for no join rule after a speed join', () => {
   playing({ md: MatchMode.Speed, gt: GameGt.MATCH, rc: 'CUP' }, GameOp.SUDO_SPEED_JOIN);
   expect(DRoom.joinRule?.id).not.toBe('CUP');

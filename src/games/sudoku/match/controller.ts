@@ -141,7 +141,8 @@ export class CSudoku extends CGameCtrl {
     this.seats.setPlayers(record);
     this.duel.renderScores(record.sudokuGameInfoDTO);
     this.sheet.renderRecord(record);
-    this.clock.renderTimer(record.surplusTime ?? 0);
+    if (this.isPlayRecord) this.clock.renderFirstTimer(record.surplusTime ?? 0);
+    else this.clock.renderTimer(record.surplusTime ?? 0);
     if (record.s !== GameState.Playing) this.clock.stopTimer();
   }
 

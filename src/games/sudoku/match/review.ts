@@ -54,6 +54,7 @@ export class MatchReview {
     }
 
     this.resultText = bodyAt(-1)?.rh ?? '未知';
+    game.clock.renderTimer(0);
     game.takeRecord({ ...record, operations: operations.map((list) => (typeof list === 'string' ? list : '')) });
     if (game.matchMode === MatchMode.Speed) this.stepper.setReviewData(record.b ?? '', submission?.operation);
     if (game.isSolo) {
