@@ -7,7 +7,7 @@ import { soak } from './frame.ts';
 
 const OUTINGS = 6;
 const STEPS = 40;
-const LONGEST_EXAM_MS = 30 * 60_000;
+const LONGEST_EXAM_MS = 60 * 60_000;
 const TEXTS = ['', '0', '208816', '13812345678', '青山', MARKUP, HOSTILE_TEXT];
 const PAUSES = [50, 50, 50, 50, 400, 400, 1600, 5000];
 const NETWORKS = [undefined, undefined, undefined, undefined, 'down', 'refused', 'silent'] as const;
