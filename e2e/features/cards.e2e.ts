@@ -1,5 +1,6 @@
+import { GameKind } from '#protocol/kinds.ts';
 import { LevelApplications } from '#server/cards/level-applications.ts';
-import { PAY_WITHIN_MS } from '#server/cards/orders.ts';
+import { CardOrders, PAY_WITHIN_MS } from '#server/cards/orders.ts';
 import { Payments } from '#server/payments/payments.ts';
 import { expect, test } from '../fixtures.ts';
 import { expectToast } from '../support/board-game.ts';
@@ -103,4 +104,25 @@ test('a browser sends in a level certificate, and its unpaid order runs out', as
   await expect(me.screen('UIDialogConfirm')).toContainText('订单已超时，请重新下单');
   await me.screen('UIDialogConfirm').getByRole('button').last().click();
   await expect(me.screen('MallPay')).toHaveCount(0);
+});
+
+test('a pull brings the older orders, and a single card hides its code', async ({ newPlayer, server }) => {
+  const me = await inGoHall(newPlayer());
+  const payments = server.service(Payments);
+  const buyer = { name: '林青山', mobile: '13800000000', idCard: '33010619900507001X' };
+  for (let count = 0; count < 11; count++) server.service(CardOrders).create(me.playerId, GameKind.go, 1, 1, buyer);
+  for (const order of payments.ordersOf(me.playerId)) payments.settle(order);
+  await me.tap('btn_card');
+  await me.tap('btn_my_order');
+  const orders = me.control('item_order');
+  await expect(orders).toHaveCount(10);
+  await orders.last().hover();
+  await me.page.mouse.wheel(0, 1000);
+  await expect(orders).toHaveCount(11);
+
+  await orders.last().click();
+  await expect(me.control('row_card')).toContainText('WQ00000001');
+  await expect(me.control('row_code')).toContainText('********');
+  await me.tap('btn_eye');
+  await expect(me.control('row_code')).toContainText(/[2-9A-Z]{12}/);
 });

@@ -1,3 +1,4 @@
+import { shopEndpoints } from '#protocol/endpoints/shop.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { PAY_WITHIN_MS } from '#server/market/orders.ts';
 import { Payments } from '#server/payments/payments.ts';
@@ -108,12 +109,23 @@ test('money becomes ingots, diamonds, gold and a board, and the bills list it al
   await shot('bills');
 });
 
-test('an iPhone buys ingots without choosing a channel', async ({ newPlayer }) => {
+test('an iPhone buys without choosing a channel, and gets what it paid for despite a failed check', async ({
+  newPlayer,
+}) => {
   const me = await newPlayer({ phone: { os: 'ios' }, record: { goldIngot: 0 } });
   await tapIn(me, 'HallScene', 'btn_mall');
   await buyPackage(me, '60元宝', '是否6元购买60元宝？');
   await answerSheet(me, '确认支付');
   await expect(me.screen('Mall').getByTestId('label_gem')).toHaveText('60');
+
+  const outage = { json: { code: 2, msg: '系统繁忙' } };
+  await me.page.route(`**/${shopEndpoints.appleVerify.path}`, (route) => route.fulfill(outage), { times: 1 });
+  await buyPackage(me, '180元宝', '是否18元购买180元宝？');
+  await answerSheet(me, '确认支付');
+  await expectToast(me, '系统繁忙');
+  await me.page.reload();
+  await tapIn(me, 'HallScene', 'btn_mall');
+  await expect(me.screen('Mall').getByTestId('label_gem')).toHaveText('240');
 });
 
 test.describe(() => {

@@ -1,7 +1,12 @@
 import { Wallet } from 'lucide-preact';
+import { callApp } from './app-link.ts';
+import { keychain } from './keychain.ts';
 import { present } from './overlay.tsx';
 import { Choices, Sheet } from './parts.tsx';
 import css from './phone.module.css';
+
+/** The App Store's answers since the last login, one a line. */
+const PURCHASES = 'app-store-purchases';
 
 interface PayService {
   title: string;
@@ -42,8 +47,11 @@ const SERVICES: readonly PayService[] = [
   {
     title: 'App Store',
     colour: '#1c1c1e',
-    charge: async (payId) =>
-      JSON.stringify({ receiptData: btoa(JSON.stringify({ payId, transactionId: Date.now() })) }),
+    async charge(payId) {
+      const answer = JSON.stringify({ receiptData: btoa(JSON.stringify({ payId, transactionId: Date.now() })) });
+      await keychain.set(PURCHASES, `${await keychain.get(PURCHASES)}${answer}\n`);
+      return answer;
+    },
     failed: '{"msg":"购买失败"}',
     cancelled: '{"msg":"已取消购买"}',
   },
@@ -67,6 +75,13 @@ export async function pay(order: string, channel: string): Promise<string> {
   ));
   if (works === undefined) return service.cancelled;
   return works ? service.charge(order).catch(() => service.failed) : service.failed;
+}
+
+/** The store cannot know which receipts reached the server, so it hands each over once more at the next login. */
+export async function startIAP(): Promise<void> {
+  const answers = (await keychain.get(PURCHASES)).split('\n').filter(Boolean);
+  if (answers.length) await keychain.set(PURCHASES, '');
+  for (const answer of answers) callApp('IPAPay', answer);
 }
 
 export async function alipayAuth(): Promise<string> {

@@ -7,7 +7,7 @@ import { cachedFile, files, keep } from './files.ts';
 import { GoEngine } from './go-engine.ts';
 import { keychain } from './keychain.ts';
 import { toast } from './overlay.tsx';
-import { alipayAuth, pay } from './pay.tsx';
+import { alipayAuth, pay, startIAP } from './pay.tsx';
 import { pickPhoto, pickRecordFile, scan } from './pickers.tsx';
 import { channelLogin, partnerGame, share } from './social.tsx';
 import { openWeb, playVideo, webHidden } from './viewers.tsx';
@@ -94,6 +94,7 @@ export const SERVICES: Record<string, Service> = {
   setIosItemData: (key, value) => keychain.set(key, value).then(() => 'OK'),
 
   pay,
+  startIAP,
   alipayAuth,
   channelLogin,
   showVekuLogin: partnerLogin,

@@ -33,16 +33,19 @@ export class Ingots extends Service {
     return { orderNo: order.orderNo, payId: goods.payId, orderString: this.payments.orderString(order) };
   }
 
-  verifyReceipt(playerId: string, receiptData: string, orderNo?: string): void {
+  /** Says whether the receipt was new. */
+  verifyReceipt(playerId: string, receiptData: string, orderNo?: string): boolean {
     const receipt = readProof(Buffer.from(receiptData, 'base64').toString());
     const goods = packageOf(receipt.text('payId'));
     const key = `${goods.payId}:${receipt.text('transactionId')}`;
+    const isNew = !this.receipts.get(key);
     this.db.transaction(() => {
       const paidFor = this.receipts.get(key) ?? this.receipts.put(key, this.awaiting(playerId, goods, orderNo).orderNo);
       if (orderNo && orderNo !== paidFor) refuse('支付凭证已被使用');
       this.payments.settle(this.payments.get(playerId, paidFor));
       this.payments.confirm(playerId, paidFor);
     });
+    return isNew;
   }
 
   /** A receipt that comes by itself pays the latest open order for its product, or a new one. */

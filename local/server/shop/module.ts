@@ -122,8 +122,8 @@ export default function shopRoutes(routes: Routes, ctx: Context): void {
   });
 
   routes.post('api/player/appleVerify', ({ player, params }): ReplyOf<'appleVerify'> => {
-    ingots.verifyReceipt(player.playerId, params.text('receiptData', 100_000), params.optionalText('orderNo'));
-    return '支付成功';
+    const receipt = params.text('receiptData', 100_000);
+    return ingots.verifyReceipt(player.playerId, receipt, params.optionalText('orderNo')) ? '支付成功' : undefined;
   });
 
   routes.raw.get('/local/shop/:file', (c) => {

@@ -48,6 +48,11 @@ export function dateFormat(time: Date | number, pattern: string): string {
   return pattern.replace(/\w+/g, (word) => String(DATE_TOKENS.get(word)?.(date) ?? word));
 }
 
+/** Day and time to the second; nothing for a time that is missing. */
+export function timeText(time: number | undefined): string {
+  return time ? dateFormat(time, 'yyyy-MM-dd HH:mm:ss') : '';
+}
+
 /** A clock text. Hours are shown when asked for or needed; an overrun clock shows zero. */
 export function formatSeconds(seconds: number | undefined, withHours = false, separator = ':'): string {
   const total = Math.max(0, Math.trunc(seconds || 0));

@@ -1,6 +1,5 @@
 import type { ComponentChildren } from 'preact';
 import { native } from '#core/native/native.ts';
-import { dateFormat } from '#core/time/time.ts';
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
 import type { CardKind } from '#protocol/replies/cards.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
@@ -13,8 +12,6 @@ const CARD_NAMES: Partial<Record<GameKind, string>> = {
 };
 
 export const cardName = (kind: GameKind): string => CARD_NAMES[kind] ?? '';
-
-export const timeText = (time: number | undefined): string => (time ? dateFormat(time, 'yyyy-MM-dd HH:mm:ss') : '');
 
 export const dial = (number = ''): void => phoneOnly(() => native.callPhone(number));
 

@@ -4,6 +4,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 
 export const DCardDetail = { reqDetail: LHttpAPI.getLearnCardDetail };
 export const DCardBuy = { reqBuy: LHttpAPI.getLearnCardBuy };
+/** @public */
 export const DCardOrderQuery = { reqAppOrderQuery: LHttpAPI.getLearnCardOrderQuery };
 export const DCardOrderDetail = { reqAppOrderDetail: LHttpAPI.getLearnCardOrderDetail };
 export const DCardOrderList = { reqList: LHttpAPI.getLearnCardList };

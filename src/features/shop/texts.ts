@@ -1,7 +1,4 @@
-import { dateFormat } from '#core/time/time.ts';
 import { type AddressInfo, AddressSex } from '#protocol/replies/market.ts';
-
-export const timeText = (time: number | undefined) => (time ? dateFormat(time, 'yyyy-MM-dd HH:mm:ss') : '');
 
 export const withGold = (amount: number, gold: number | undefined) => (gold ? `${amount} + ${gold}金币` : `${amount}`);
 

@@ -1,58 +1,55 @@
 import { DVersion } from '#core/config/build.ts';
 import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
-import { shopEndpoints } from '#protocol/endpoints/shop.ts';
 import { type IngotOrder, IngotPayType, ShopCode } from '#protocol/replies/shop.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
 import type { HttpResult } from '../http/client.ts';
 import { tellFailure, telling } from '../http/failure.ts';
-import { methodsOf } from '../http/methods.ts';
 import { PAY_FAILED, PAY_SUCCEEDED, readAlipayAnswer, readAppleAnswer, readWeChatAnswer } from './answers.ts';
+import { DAmbitus, DDiamond, DGold, DIngots, DItem } from './goods.ts';
 
 function say(text: string | undefined): void {
   if (text) uicenter.createWaitBox(text);
 }
 
-const shop = methodsOf(shopEndpoints);
-
 const SHORTAGES: readonly number[] = [ShopCode.shortOfCurrency, ShopCode.shortOfGold];
 
 /** Buys and exchanges currencies. The player is told of a success only once the server has confirmed it. */
 export class CMallClass {
-  readonly reqGold = telling(shop.reqGold);
-  readonly reqDiamond = telling(shop.reqDiamond);
-  readonly reqIngots = telling(shop.reqIngots);
+  readonly reqGold = telling(DGold.reqList);
+  readonly reqDiamond = telling(DDiamond.reqList);
+  readonly reqIngots = telling(DIngots.reqList);
   readonly reqItems = telling((propsType: number = 0, gameType: number = 0, page: number = 1, size: number = 20) =>
-    shop.reqItems(page, size, propsType, gameType),
+    DItem.reqList(page, size, propsType, gameType),
   );
-  readonly reqMallSign = telling(shop.reqMallSign);
+  readonly reqMallSign = telling(DAmbitus.reqMallSign);
 
-  readonly reqAmbitus = telling(shop.reqAmbitus);
-  readonly reqProductDescription = telling(shop.reqProductDescription);
-  readonly reqProductDetail = telling(shop.reqProductDetail);
-  readonly reqSaveAddress = telling(shop.reqSaveAddress);
-  readonly reqAddress = telling(shop.reqAddress);
-  readonly delAddress = telling(shop.delAddress);
-  readonly reqMallAmbitusSign = telling(shop.reqMallAmbitusSign);
-  readonly reqAmbitusSignDetail = telling(shop.reqAmbitusSignDetail);
-  readonly reqPay = telling(shop.reqPay);
-  readonly reqCoupon = telling(shop.reqCoupon);
-  readonly reqAvailablePoints = telling(shop.reqAvailablePoints);
-  readonly reqDiscountPrice = telling(shop.reqDiscountPrice);
+  readonly reqAmbitus = telling(DAmbitus.reqList);
+  readonly reqProductDescription = telling(DAmbitus.reqDescription);
+  readonly reqProductDetail = telling(DAmbitus.reqDetail);
+  readonly reqSaveAddress = telling(DAmbitus.reqSaveAddress);
+  readonly reqAddress = telling(DAmbitus.reqAddress);
+  readonly delAddress = telling(DAmbitus.delAddress);
+  readonly reqMallAmbitusSign = telling(DAmbitus.reqMallAmbitusSign);
+  readonly reqAmbitusSignDetail = telling(DAmbitus.reqAmbitusSignDetail);
+  readonly reqPay = telling(DAmbitus.reqPay);
+  readonly reqCoupon = telling(DAmbitus.reqCoupon);
+  readonly reqAvailablePoints = telling(DAmbitus.reqAvailablePoints);
+  readonly reqDiscountPrice = telling(DAmbitus.reqDiscountPrice);
 
   /** The caller shows a failure. */
-  readonly reqFeatherPay = shop.reqFeatherPay;
+  readonly reqFeatherPay = DAmbitus.reqFeatherPay;
   /** The caller shows a failure. */
-  readonly reqGoldPay = shop.reqGoldPay;
+  readonly reqGoldPay = DAmbitus.reqGoldPay;
 
   /** A second tap on a channel must not open a second pay sheet. */
   private ordering = false;
 
   /** The caller shows a failure. */
-  async reqCreateSign(...order: Parameters<typeof shop.reqCreateSign>) {
-    const result = await shop.reqCreateSign(...order);
+  async reqCreateSign(...order: Parameters<typeof DAmbitus.reqCreateSign>) {
+    const result = await DAmbitus.reqCreateSign(...order);
     if (result.ok) this.refreshGoldAndCoin();
     return result;
   }
@@ -71,15 +68,15 @@ export class CMallClass {
 
   /** The exchanges show their outcome, except a `ShopCode` shortage, which the caller answers with its own offer. */
   buyGold(coinId: number) {
-    return this.exchange(shop.buyGold(coinId));
+    return this.exchange(DGold.buy(coinId));
   }
 
   buyDiamond(diamondId: number) {
-    return this.exchange(shop.buyDiamond(diamondId));
+    return this.exchange(DDiamond.buy(diamondId));
   }
 
   buyItem(productId: number) {
-    return this.exchange(shop.buyItem(productId));
+    return this.exchange(DItem.buy(productId));
   }
 
   /** A browser has no payment service, so nothing happens there. */
@@ -102,7 +99,7 @@ export class CMallClass {
     const answer = readAppleAnswer(resultText);
     if (!answer.paid) return say(answer.msg);
     uicenter.lock(true);
-    const result = await shop.appleVerify(answer.proof, orderNo);
+    const result = await DIngots.appleVerify(answer.proof, orderNo);
     uicenter.lock(false);
     if (result.ok) {
       say(result.data);
@@ -127,7 +124,7 @@ export class CMallClass {
   }
 
   async zfbVerifyPay(resultText: string): Promise<void> {
-    if (await this.verify(shop.zfbVerifyPay(resultText))) this.closePayChannel();
+    if (await this.verify(DIngots.zfbVerifyPay(resultText))) this.closePayChannel();
   }
 
   async wxBuyIngot(ingotId: number, channel: IngotPayType): Promise<void> {
@@ -142,7 +139,7 @@ export class CMallClass {
   }
 
   async wxVerifyPay(orderNo: string): Promise<void> {
-    await this.verify(shop.wxVerifyPay(orderNo));
+    await this.verify(DIngots.wxVerifyPay(orderNo));
     this.closePayChannel();
   }
 
@@ -155,7 +152,7 @@ export class CMallClass {
   private async order(ingotId: number, payType: IngotPayType): Promise<IngotOrder | undefined> {
     if (this.ordering) return undefined;
     this.ordering = true;
-    const result = await telling(shop.buyIngots(ingotId, payType)).finally(() => (this.ordering = false));
+    const result = await telling(DIngots.buy(ingotId, payType)).finally(() => (this.ordering = false));
     if (!result.ok) Logger.error(this, 'ingot order failed', result.code, result.msg);
     return result.ok ? result.data : undefined;
   }

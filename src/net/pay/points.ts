@@ -20,12 +20,14 @@ export const DPointsShopProduct = {
   getEducationProductDetail: reported(LHttpAPI.getEducationProductDeatail),
 };
 
+/** @public */
 export const DPointsShopAddress = {
   getEducationAddressList: reported(LHttpAPI.getEducationAddressList),
   saveAddress: reported(LHttpAPI.saveAddress),
   deleteAddress: reported(LHttpAPI.deleteAddress),
 };
 
+/** @public */
 export const DpointsShopConfirmOrder = { confirmPointsOrder: reported(LHttpAPI.confirmPointsOrder) };
 
 export const DPointsShopOrder = {
@@ -41,8 +43,10 @@ export const DPointsShopOrder = {
 
 export const DPointsOrderState = { queryPointsOrder: DPayOrderState.queryPointsOrder };
 
+/** @public */
 export const DPointsSystemInfo = { getPointsSchoolPoint: reported(LHttpAPI.getPointsSchoolPoint) };
 
+/** @public */
 export const DPointsSystemFindPoint = {
   /** A reply without a result is an empty page. */
   async getPointsFindPoint(page: number, size = PAGE_SIZE) {
@@ -51,14 +55,17 @@ export const DPointsSystemFindPoint = {
   },
 };
 
+/** @public */
 export const DPointsSystemClassList = {
   getPointsClassList: reported((roomId: Id) => LHttpAPI.getPointsClassList({ roomId })),
 };
 
+/** @public */
 export const DPointsSystemStudentList = {
   getPointsStudentList: reported((roomId: Id, classId: Id) => LHttpAPI.getPointsStudentList({ classId, roomId })),
 };
 
+/** @public */
 export const DPointsSystemBonusPoints = {
   getPointsBonusPoints: reported((issueNum: number, roomId: Id, students: Id | readonly Id[]) =>
     LHttpAPI.getPointsBonusPoints({ roomId, students, issueNum }),
@@ -70,6 +77,7 @@ export const DPointsSystemStudentPointsList = {
     telling(LHttpAPI.getPointsFindStudentPoint({ page, size })),
 };
 
+/** @public */
 export const DPointsSystemNameList = {
   getPointsNameList: reported((teacherUid: Id, createTime: Id, page: number, size: number = PAGE_SIZE) =>
     LHttpAPI.getPointsNameList({ teacherUid, createTime, page, size }),

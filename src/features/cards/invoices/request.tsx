@@ -1,3 +1,4 @@
+import { timeText } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { telling } from '#net/http/failure.ts';
 import type { CardOrder } from '#protocol/replies/cards.ts';
@@ -9,7 +10,6 @@ import { uicenter } from '#ui/uicenter.ts';
 import { InfoRow } from '#ui/widgets/order.tsx';
 import css from '../cards.module.css';
 import { openOrder } from '../orders/navigation.ts';
-import { timeText } from '../parts.tsx';
 import { DCardRequestTicket } from '../requests.ts';
 import { TextsForm } from '../texts-form.tsx';
 import { InvoiceFields } from './fields.tsx';

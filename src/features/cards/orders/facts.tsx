@@ -1,6 +1,7 @@
 import { Eye, EyeOff, List, ReceiptText } from 'lucide-preact';
 import { useState } from 'preact/hooks';
 import { FString } from '#core/text/text.ts';
+import { timeText } from '#core/time/time.ts';
 import { EPayment } from '#protocol/pay.ts';
 import { type CardOrder, type LearnCard, TicketStatus } from '#protocol/replies/cards.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
@@ -9,7 +10,7 @@ import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { InfoRow } from '#ui/widgets/order.tsx';
 import css from '../cards.module.css';
-import { dial, timeText } from '../parts.tsx';
+import { dial } from '../parts.tsx';
 
 const cut = (value: string | undefined) => FString.omitLongStr(value, 32, 30);
 

@@ -1,3 +1,4 @@
+import { timeText } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { type CardKind, CardOrderStatus, type DCardOrderListItem } from '#protocol/replies/cards.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
@@ -14,7 +15,7 @@ import { ELoadType, UIListBottomEnd } from '#ui/widgets/list-bottom-end.tsx';
 import { type PullEnd, PullPanel } from '#ui/widgets/pull-panel.tsx';
 import css from '../cards.module.css';
 import { UICardSaveTicket } from '../invoices/saved-details.tsx';
-import { CardThumb, cardName, timeText, Yuan } from '../parts.tsx';
+import { CardThumb, cardName, Yuan } from '../parts.tsx';
 import { DCardOrderList } from '../requests.ts';
 import { openOrder } from './navigation.ts';
 

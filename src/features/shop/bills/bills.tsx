@@ -2,7 +2,7 @@ import type { ComponentChildren } from 'preact';
 import { FString } from '#core/text/text.ts';
 import { observable } from '#engine/observable.ts';
 import { telling } from '#net/http/failure.ts';
-import { DBilling, DPropBill } from '#net/pay/bills.ts';
+import { DBilling, DPropBill } from '#net/pay/goods.ts';
 import { CMall } from '#net/pay/mall.ts';
 import type { CurrencyBill } from '#protocol/replies/bills.ts';
 import { EPayType } from '#protocol/replies/shop.ts';

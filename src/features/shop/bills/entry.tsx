@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-preact';
+import { timeText } from '#core/time/time.ts';
 import { Column, Row, Text } from '#ui/kit/layout.tsx';
-import { timeText } from '../texts.ts';
 
 interface EntryProps {
   icon?: LucideIcon;

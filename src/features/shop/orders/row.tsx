@@ -1,5 +1,6 @@
 import { useMemo } from 'preact/hooks';
 import { stageBus, UI_EVENT } from '#core/events.ts';
+import { timeText } from '#core/time/time.ts';
 import type { Owner } from '#engine/owner.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { ExpressStatus, FEATHER_PAY_TYPE, type MarketOrder, OrderStatus } from '#protocol/replies/market.ts';
@@ -10,7 +11,7 @@ import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { ListSource } from '#ui/widgets/adaption-list.ts';
 import { GoodsLine, Price } from '../parts.tsx';
-import { freightSuffix, timeText, withGold } from '../texts.ts';
+import { freightSuffix, withGold } from '../texts.ts';
 import { featherShortage, payFeathers, payFreight } from './feathers.ts';
 import css from './orders.module.css';
 

@@ -1,8 +1,10 @@
 /** The rows of an order's detail. */
+
+import { timeText } from '#core/time/time.ts';
 import { yuanTimes } from '#protocol/money.ts';
 import { EPayment } from '#protocol/pay.ts';
 import { FEATHER_PAY_TYPE, type MarketOrder, OrderStatus } from '#protocol/replies/market.ts';
-import { freightSuffix, timeText, withGold } from '../texts.ts';
+import { freightSuffix, withGold } from '../texts.ts';
 
 interface PriceRow {
   tagName: string;

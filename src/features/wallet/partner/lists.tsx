@@ -1,6 +1,6 @@
 import { DCache } from '#core/storage/cache.ts';
 import { ComSystemFun } from '#core/text/names.ts';
-import { dateFormat } from '#core/time/time.ts';
+import { timeText } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { type IncomeEntry, IncomeType, type WithdrawalMessage, WithdrawalStatus } from '#protocol/replies/partners.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
@@ -25,7 +25,7 @@ const FATES: Record<WithdrawalStatus, string> = {
 function Time({ of: time }: { of: number }) {
   return (
     <Text size="s" tone="soft">
-      {dateFormat(time, 'yyyy-MM-dd HH:mm:ss')}
+      {timeText(time)}
     </Text>
   );
 }
