@@ -85,7 +85,7 @@ export const STANDARD_STYLE = 'style0';
 export const KIT = { productId: 701, productName: '锦囊', price: 500 };
 
 const ROWS: readonly Row[] = [
-  [301, Shelf.boards, go, '青瓷围棋盘', 60, ingots, 'style1', gridBoard(CELADON)],
+  [301, Shelf.boards, go, '青瓷围棋盘', 60, ingots, 'style1', gridBoard({ ...CELADON, line: BAMBOO.line })],
   [311, Shelf.boards, go, '竹简围棋盘', 3000, gold, 'style2', gridBoard(BAMBOO)],
   [312, Shelf.boards, go, '黛蓝围棋盘', 3000, gold, 'style11', gridBoard(SLATE)],
   [313, Shelf.boards, go, '桃笺围棋盘', 30, diamond, 'style12', gridBoard(BLOSSOM)],
@@ -100,7 +100,7 @@ const ROWS: readonly Row[] = [
   [306, Shelf.boards, checkers, '青瓷跳棋盘', 3000, gold, 'style1', chequered({ ...CELADON, line: '#6f9f87' }, 10)],
   [323, Shelf.boards, checkers, '黛蓝跳棋盘', 10, diamond, 'style2', chequered({ ...SLATE, line: '#8294bd' }, 10)],
   [324, Shelf.boards, checkers, '桃笺跳棋盘', 60, ingots, 'style3', chequered({ ...BLOSSOM, line: '#c98586' }, 10)],
-  [307, Shelf.boards, gobang, '青瓷五子棋盘', 3000, gold, 'style1', fiveBoard(CELADON)],
+  [307, Shelf.boards, gobang, '青瓷五子棋盘', 3000, gold, 'style1', fiveBoard({ ...CELADON, line: BAMBOO.line })],
   [316, Shelf.boards, gobang, '黛蓝五子棋盘', 3000, gold, 'style11', fiveBoard(SLATE)],
   [317, Shelf.boards, gobang, '桃笺五子棋盘', 30, diamond, 'style12', fiveBoard(BLOSSOM)],
   [318, Shelf.boards, gobang, '金笺五子棋盘', 60, ingots, 'style13', fiveBoard(GILT)],
