@@ -1,7 +1,8 @@
+import { useRef } from 'preact/hooks';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { type Option, Tabs } from '#ui/kit/choice.tsx';
-import { cx } from '#ui/kit/classes.ts';
+import { useDragScroll } from '#ui/widgets/drag.ts';
 import css from './education.module.css';
 
 export const NIGHT = css.night;
@@ -16,10 +17,15 @@ interface GoldTabsProps<Value> {
   value: Value | undefined;
   onChange: (value: Value) => unknown;
   name?: string;
-  class?: string;
 }
 
-/** Tabs for a teal ground. */
+/** Tabs for a teal ground. A row that is too long scrolls. */
 export function GoldTabs<Value>(props: GoldTabsProps<Value>) {
-  return <Tabs {...props} variant="pills" class={cx(css.tabs, props.class)} />;
+  const row = useRef<HTMLDivElement>(null);
+  useDragScroll(row);
+  return (
+    <div ref={row} class={css.tabRow}>
+      <Tabs {...props} variant="pills" class={css.tabs} />
+    </div>
+  );
 }

@@ -5,9 +5,10 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { reported } from '#net/pay/orders.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 
+/** @public */
 export const GAMETYPE: readonly string[] = ['围棋', '象棋', '国际象棋'];
 
-/** The tools of a teaching board. */
+/** The tools of a teaching board. @public */
 export enum ETeachSelectType {
   UNKNOW = 0,
   BLACK_WHITE = 1,
@@ -45,6 +46,7 @@ export const DNetWorkMsg = {
   },
 };
 
+/** @public */
 export const DTeachSelectPoint = {
   /** A failure is the caller's to show. */
   async reqGetKnowledge(type: number) {

@@ -1,4 +1,6 @@
 import { CirclePlay } from 'lucide-preact';
+import type { ComponentChildren } from 'preact';
+import { useRef } from 'preact/hooks';
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
@@ -12,9 +14,11 @@ import { cx } from '#ui/kit/classes.ts';
 import { Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Avatar, Picture } from '#ui/kit/picture.tsx';
+import { SCROLLS } from '#ui/kit/scrolls.ts';
 import { Failed, Loading } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { useDragScroll } from '#ui/widgets/drag.ts';
 import { DTeachCourse, DTeachUserData } from '../api.ts';
 import { PriceRow } from '../dynamic-label.tsx';
 import { LandscapeScreen } from '../landscape.ts';
@@ -41,6 +45,16 @@ function ContentsItem({ name }: { name: string | undefined }) {
         {name}
       </Text>
     </Line>
+  );
+}
+
+function TabPanel({ children }: { children: ComponentChildren }) {
+  const panel = useRef<HTMLDivElement>(null);
+  useDragScroll(panel);
+  return (
+    <div ref={panel} class={css.scroll} {...SCROLLS}>
+      {children}
+    </div>
   );
 }
 
@@ -163,17 +177,17 @@ export class UIVideoDetail extends LandscapeScreen<{ courseId: Id }> {
         {this.summary(course)}
         <section class={cx(NIGHT, css.panel)}>
           <GoldTabs options={COURSE_TABS} value={this.courseTab} onChange={(tab) => (this.courseTab = tab)} />
-          <div key={this.courseTab} class={css.scroll}>
+          <TabPanel key={this.courseTab}>
             {this.courseTab === 'detail' ? (
               <Illustrated name="label_desc" json={course.description} />
             ) : (
               this.contents(course)
             )}
-          </div>
+          </TabPanel>
         </section>
         <section class={cx(NIGHT, css.panel)}>
           <GoldTabs options={AUTHOR_TABS} value={this.authorTab} onChange={(tab) => (this.authorTab = tab)} />
-          <div key={this.authorTab} class={css.scroll}>
+          <TabPanel key={this.authorTab}>
             {this.authorTab === 'teacher' ? (
               <Illustrated name="label_teacher_desc" json={this.teacher?.introduce} />
             ) : (
@@ -181,7 +195,7 @@ export class UIVideoDetail extends LandscapeScreen<{ courseId: Id }> {
                 {course.schoolDesc || '暂无介绍'}
               </p>
             )}
-          </div>
+          </TabPanel>
         </section>
       </div>
     );

@@ -19,11 +19,14 @@ export const DEducationOrder = {
   },
 };
 
+/** @public */
 export const DTeachLiveHallData = {
   getNetworkList: reported(LHttpAPI.getNetworkList),
   getFindNetwork: reported(LHttpAPI.getFindNetwork),
 };
 
+/** @public */
 export const DTeachLiveNetworkFrom = { getNetworkFrom: reported(LHttpAPI.getNetworkFrom) };
 
+/** @public */
 export const DTeachLivePushInfo = { getNetworkGobuy: reported(LHttpAPI.getNetworkGobuy) };
