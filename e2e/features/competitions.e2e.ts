@@ -1,7 +1,9 @@
 import { lobbyEndpoints } from '#protocol/endpoints/lobby.ts';
+import { GameKind } from '#protocol/kinds.ts';
 import { CardType } from '#protocol/replies/profile.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { EGong } from '#protocol/sudoku-kinds.ts';
+import { Athletes } from '#server/athletes/athletes.ts';
 import { Games } from '#server/game/games.ts';
 import { Players } from '#server/players/players.ts';
 import { RealNames } from '#server/real-name/real-names.ts';
@@ -10,6 +12,8 @@ import { expect, type Player, test } from '../fixtures.ts';
 import { expectResult, expectToast, resign, tapIn } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';
 import { expectPlayable, recordOf, typeDigit } from '../support/sudoku.ts';
+
+const SPINS = lobbyEndpoints.reqLotteryGetSpins.path;
 
 const cell = (me: Player, screen: string, title: string) =>
   me.screen(screen).getByTestId('item_competition').filter({ hasText: title });
@@ -21,19 +25,18 @@ async function enterLobby(me: Player): Promise<void> {
   await expect(cell(me, 'HallCompetition', '冬季象棋公开赛')).toBeVisible();
 }
 
-/** The spin that an entry earns would lead away to the wheel after a few seconds. Gives what the server has granted. */
-async function hideSpins(me: Player): Promise<unknown[]> {
-  const granted: unknown[] = [];
-  await me.page.route(`**/${lobbyEndpoints.reqLotteryGetSpins.path}*`, async (route) => {
-    const { code, way } = Object.fromEntries(new URL(route.request().url()).searchParams);
-    await route.fulfill({ json: { code: 1, result: 0 } });
-    granted.push(await me.api.get(lobbyEndpoints.reqLotteryGetSpins.path, { code, way }));
+/** The spin that an entry earns would lead away to the wheel after a few seconds. Gives the claims that it kept back. */
+async function holdSpins(me: Player): Promise<Record<string, string>[]> {
+  const claims: Record<string, string>[] = [];
+  await me.page.route(`**/${SPINS}*`, (route) => {
+    claims.push(Object.fromEntries(new URL(route.request().url()).searchParams));
+    return route.fulfill({ json: { code: 1, result: 0 } });
   });
-  return granted;
+  return claims;
 }
 
 async function find(me: Player, title: string): Promise<void> {
-  await hideSpins(me);
+  await holdSpins(me);
   await enterLobby(me);
   await tapIn(me, 'HallCompetition', 'btn_search');
   await me.control('input_search').fill(title);
@@ -57,7 +60,7 @@ async function lose(me: Player): Promise<void> {
 test('alone from the lobby through three rounds to a certificate', async ({ newPlayer, advance, shot }) => {
   test.slow();
   const me = await newPlayer({ record: { nickName: '青山' } });
-  const spins = await hideSpins(me);
+  const claims = await holdSpins(me);
   const openDetail = async () => {
     await enterLobby(me);
     await shot('lobby');
@@ -76,7 +79,8 @@ test('alone from the lobby through three rounds to a certificate', async ({ newP
   await me.tap('btn_confirm');
   await me.tap('btn_bottom');
   await expectToast(me, '报名成功');
-  await expect.poll(() => spins).toEqual([1]);
+  await expect.poll(() => claims).toHaveLength(1);
+  expect(await me.api.get(SPINS, claims[0])).toBe(1);
   await expectStatus(me, /第1轮开赛 00:0[01]:/);
   await shot('countdown');
 
@@ -264,6 +268,26 @@ test('go asks for a rank and a real name, and offers the next game', async ({ ne
   await shot('go-result');
   await me.text('下一局').click();
   await expect(me.screen('MatchFight')).toBeVisible();
+});
+
+test('an athlete is admitted while he waits on the detail screen', async ({ newPlayer, server }) => {
+  const me = await newPlayer();
+  await find(me, '运动员积分赛');
+  await expectStatus(me, '立即报名');
+  await me.tap('btn_bottom');
+  await expectStatus(me, '运动员认证');
+  await me.tap('btn_bottom');
+  await expect(me.screen('UICommonSelectorBox')).toContainText('本赛事需要运动员认证，是否去认证？');
+  await tapIn(me, 'UICommonSelectorBox', 'btn_agree');
+  await tapIn(me, 'AthleteAuth', 'btn_back');
+  const athletes = server.service(Athletes);
+  athletes.apply(me.playerId, GameKind.sudoku, { name: '林青山', level: 0 });
+  await me.tap('btn_bottom');
+  await expect(me.screen('AthleteAuthResult')).toContainText('审核中');
+  await tapIn(me, 'AthleteAuthResult', 'btn_back');
+  athletes.decide(me.playerId, GameKind.sudoku);
+  server.advance(5000);
+  await expectStatus(me, /第1轮开赛/);
 });
 
 test('a finished competition has its rounds, groups, teams and records', async ({ newPlayer, shot }) => {
