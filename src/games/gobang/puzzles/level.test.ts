@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { DCache } from '#core/storage/cache.ts';
-import { playOnView } from '#modes/puzzles/testing/play.ts';
+import { hasView, playOnView } from '#modes/puzzles/testing/play.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
@@ -11,6 +11,8 @@ import type { DEndgameGame } from '#protocol/replies/levels.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
 import { GobangColor } from '#rules/gobang/model.ts';
 import { sgfCoordToPoint } from '#rules/sgf/coords.ts';
+import { readGobangLine } from '../line.ts';
+import { GobangPuzzleGame } from './game.tsx';
 import { UIGoBangEndGame } from './level.ts';
 
 const KEY = 'GobangEndgameInformation';
@@ -82,4 +84,9 @@ it('lets white move first, and is won by the computer’s foul', async () => {
   screen.play('hh', GobangColor.WHITE);
   await wait(1100);
   expect([toasts[0], reports()[0]?.[0]]).toEqual(['禁手', 'won']);
+});
+
+it('shows the question with its first move at the start of a watched answer', () => {
+  const board = new GobangPuzzleGame().watchBoard(readGobangLine('(;AB[dh])'), { chessBook: BOOK, playerColor: 0 });
+  expect(hasView(board) && board.props.view.line.moves).toEqual(readGobangLine(BOOK).moves.slice(0, 1));
 });
