@@ -1,4 +1,5 @@
-import { legacyEscape, legacyUnescape } from '#protocol/legacy-escape.ts';
+import { writePhotoList } from '#protocol/forum-photos.ts';
+import { legacyUnescape } from '#protocol/legacy-escape.ts';
 import {
   type DBBSPageItem,
   type DBBSReply,
@@ -62,7 +63,7 @@ export default function forumRoutes(routes: Routes, ctx: Context): void {
 
   routes.get('api/forum/detail', ({ params }) => {
     const post = forum().post(params.int('id'));
-    return { ...postRow(post), url: post.photos.map((address) => `${legacyEscape(address)},`).join('') };
+    return { ...postRow(post), url: writePhotoList(post.photos) };
   });
 
   // By time the newest comes first, so that a writer finds his reply on the first page.

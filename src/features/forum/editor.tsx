@@ -1,6 +1,7 @@
 import { Smile } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { observable } from '#engine/observable.ts';
+import type { HttpFailure } from '#net/http/result.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card } from '#ui/kit/layout.tsx';
@@ -45,8 +46,8 @@ export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
     uicenter.createSelectorBox2({ content: this.form.leaveWarning, rightCallBack: () => this.isOpen && this.leave() });
   }
 
-  protected showRefusal(content: string) {
-    uicenter.createSelectorBox2({ content, isSingle: true });
+  protected showRefusal({ msg, abandoned }: HttpFailure) {
+    if (!abandoned) uicenter.createSelectorBox2({ content: msg, isSingle: true });
   }
 
   private addEmoji(code: string) {

@@ -3,13 +3,13 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure, type HttpResult, resultOf } from '#net/http/result.ts';
+import { readPhotoList, writePhotoList } from '#protocol/forum-photos.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIAddPhoto } from '#ui/widgets/photos.ts';
 import { UIBBSHall } from './hall.tsx';
 import { UIBBSPost } from './post.tsx';
 import { UIBBSSend } from './post-editor.tsx';
 import { UIBBSPostReply } from './reply-editor.ts';
-import { readPhotoList, writePhotoList } from './requests.ts';
 
 /** Requests wait until the test answers them. */
 let requests: { path: string; sent: string; answer: (result?: unknown) => Promise<unknown> }[];
@@ -37,8 +37,8 @@ afterEach(() => {
 });
 
 it('reads back a photo list, and passes over empty and broken pieces', () => {
-  const addresses = ['https://a.example/x,y.png?s=1%2', '/local/pictures/b.png'];
-  expect(writePhotoList(addresses)).toBe('https%3A//a.example/x%2Cy.png%3Fs%3D1%252,/local/pictures/b.png,');
+  const addresses = ['https://a.example/x,y.png?s=1%2', '/图/é.png'];
+  expect(writePhotoList(addresses)).toBe('https%3A//a.example/x%2Cy.png%3Fs%3D1%252,/%E5%9B%BE/%C3%A9.png,');
   expect(readPhotoList(`,%E0%A4%A,${writePhotoList(addresses)}`)).toEqual(addresses);
 });
 

@@ -1,6 +1,7 @@
 import { observable } from '#engine/observable.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
+import { writePhotoList } from '#protocol/forum-photos.ts';
 import { MAX_POST_PHOTOS, MAX_TEXT_NUM, MAX_TITLE_NUM } from '#protocol/replies/forum.ts';
 import { Field } from '#ui/kit/field.tsx';
 import { uicenter } from '#ui/uicenter.ts';
@@ -8,7 +9,7 @@ import { PhotoRow } from '#ui/widgets/photo-tiles.tsx';
 import { sizeHint, UIAddPhoto } from '#ui/widgets/photos.ts';
 import { ForumEditor } from './editor.tsx';
 import css from './forum.module.css';
-import { DBBSPublish, writePhotoList } from './requests.ts';
+import { DBBSPublish } from './requests.ts';
 
 export class UIBBSSend extends ForumEditor {
   protected readonly form = {
@@ -37,7 +38,7 @@ export class UIBBSSend extends ForumEditor {
         return DBBSPublish.getBBSPublish(text, title, writePhotoList(addresses));
       }),
     );
-    if (!answer.ok) return uploaded ? this.showRefusal(answer.msg) : tellFailure(answer);
+    if (!answer.ok) return uploaded ? this.showRefusal(answer) : tellFailure(answer);
     uicenter.createWaitBox('发布成功');
     this.leave();
   }

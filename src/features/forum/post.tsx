@@ -4,6 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { offerReport } from '#play/chat/report.ts';
+import { readPhotoList } from '#protocol/forum-photos.ts';
 import { type DBBSPageItem, type DBBSReply, FORUM_REPORT, LikeType, ReplyOrder } from '#protocol/replies/forum.ts';
 import { Tap } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -15,7 +16,7 @@ import { PictureColumn } from '#ui/widgets/long-content.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './forum.module.css';
 import { Author, Heading, OrderBox, PALE, WHITE } from './parts.tsx';
-import { DBBSPostDetail, forumList, readPhotoList } from './requests.ts';
+import { DBBSPostDetail, forumList } from './requests.ts';
 
 export interface PostData {
   id: number;

@@ -23,7 +23,7 @@ export class UIBBSPostReply extends ForumEditor<ReplyData> {
   protected async send() {
     if (!this.text) return;
     const answer = await this.busy(LHttpAPI.getBBSReply(this.text, this.data.forumId));
-    if (!answer.ok) return this.showRefusal(answer.msg);
+    if (!answer.ok) return this.showRefusal(answer);
     uicenter.createWaitBox('回复成功');
     this.leave();
   }

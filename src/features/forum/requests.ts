@@ -1,6 +1,5 @@
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { legacyEscape } from '#protocol/legacy-escape.ts';
 import type { ForumPage } from '#protocol/replies/forum.ts';
 import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
 
@@ -14,20 +13,6 @@ export const DBBSPostDetail = {
   getBBSPostDetail: LHttpAPI.getBBSPostDetail,
   getBBSReplyPageList: LHttpAPI.getBBSReplyPageList,
 };
-
-export const writePhotoList = (addresses: readonly string[]): string =>
-  addresses.map((address) => `${legacyEscape(address)},`).join('');
-
-/** The list is the author's own text: a piece that does not decode is passed over. */
-export function readPhotoList(url: string | undefined): string[] {
-  return (url ?? '').split(',').flatMap((piece) => {
-    try {
-      return decodeURIComponent(piece) || [];
-    } catch {
-      return [];
-    }
-  });
-}
 
 interface ForumSource<Row> {
   load: (page: number, size: number) => Promise<PageReply<ForumPage<Row>>>;

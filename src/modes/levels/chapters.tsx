@@ -34,6 +34,8 @@ export interface ChapterLook {
   readonly showsProgress: boolean | 'whenOpen';
   /** A tile's name without its index, where it is not `btn_pass`. */
   readonly tileName?: string;
+  /** A chapter that is still to come is marked like a locked one. */
+  readonly closedAlike?: boolean;
 }
 
 const isOpen = ({ pointStatus }: ChapterFigures) => pointStatus <= PointStatus.cleared;
@@ -59,7 +61,8 @@ interface TileProps {
 
 function ChapterTile({ look, index, chapter, onTap }: TileProps) {
   const { stopCount, totalCount, currentPoint, pointStatus } = chapter;
-  const mark = MARKS[pointStatus] ?? MARKS[PointStatus.coming];
+  const status = look.closedAlike && !isOpen(chapter) ? PointStatus.locked : pointStatus;
+  const mark = MARKS[status] ?? MARKS[PointStatus.coming];
   const showsProgress = look.showsProgress === 'whenOpen' ? isOpen(chapter) : look.showsProgress;
   const Way = isOpen(chapter) ? ChevronRight : Lock;
   const style = { '--tint': isOpen(chapter) ? `var(--${GAMES[look.kind].key})` : 'var(--muted)' };

@@ -50,7 +50,7 @@ export class UISudokuBoard {
   game: MatchRef | undefined;
 
   @observable canPlay = true;
-  /** Duel rules: only empty cells take a digit, and only the clear tool removes one. */
+  /** Duel rules: only empty cells take a digit, and the fill tool removes none. */
   isPK = false;
   @observable playerColor: SudokuColor | undefined = undefined;
   @observable isLight = false;

@@ -117,10 +117,11 @@ export class BoardInput {
     if (this.isAuto && !this.selectCell && !this.selectNumber) this.optType = order;
   }
 
-  /** A second touch drops the selection, and clears the cell with it. */
+  /** A second touch drops the selection, and clears the cell with it. Duel rules allow that only to the notes tool. */
   private chooseCell(cell: UICellItem): void {
     const again = cell === this.selectCell;
-    if (again && cell.isUsed && !this.board.isPK) this.clearCall?.(cell);
+    const mayClear = !this.board.isPK || this.tool === TOUCH_TYPE.FILL_RECORD;
+    if (again && cell.isUsed && mayClear) this.clearCall?.(cell);
     this.selectCell = again ? undefined : cell;
   }
 

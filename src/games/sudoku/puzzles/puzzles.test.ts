@@ -146,6 +146,15 @@ describe('a level', () => {
     expect([result(), lines()]).toMatchObject([{ isWin: false, submitAnswer: `55${SOLUTION.slice(2)}` }, []]);
   });
 
+  it('lets a second touch with the notes tool take a wrong digit back, but not a right one', async () => {
+    const game = await open(new UISudokuEndGame(), level);
+    await type(game, 1, 0);
+    await type(game, 5, 1);
+    for (const name of ['btn_record', 'cell_0_0', 'cell_0_0', 'cell_1_0', 'cell_1_0', 'btn_move']) await game.tap(name);
+    await type(game, 2, 1);
+    expect(lines()[0]).toContain('"0100N,0510N,5010C,0210N"');
+  });
+
   it('has one outcome when its time ends during the report', async () => {
     const game = await open(new UISudokuEndGame(), level);
     await type(game, 1, 0);

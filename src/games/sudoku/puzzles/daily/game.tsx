@@ -56,8 +56,7 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
   }
 
   override onBackPress(): void {
-    if (this.showsMenu) this.showsMenu = false;
-    else this.onExitClick();
+    this.onExitClick();
   }
 
   onExitClick(): void {

@@ -41,7 +41,7 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
   @observable private errNum = 0;
   /** The cell that a hint is offered for. */
   @observable private tipCell: UICellItem | undefined = undefined;
-  /** The waits after which the red digits go. */
+  /** One task a cell, so that a second wrong digit there starts its wait afresh. */
   private readonly wipes = new Map<UICellItem, () => void>();
 
   private get code(): string {
@@ -65,8 +65,7 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
   }
 
   override onBackPress(): void {
-    if (this.showsMenu) this.showsMenu = false;
-    else this.onExitClick();
+    this.onExitClick();
   }
 
   onExitClick(): void {

@@ -21,11 +21,12 @@ export interface DSudokuEndgamePlay {
 export async function openLevel(
   from: Pick<Screen, 'busy'>,
   level: Omit<DSudokuEndgamePlay, 'dendGame'>,
+  { tween = true } = {},
 ): Promise<boolean> {
   const request = LHttpAPI.reqCheckPointInfo(levelCode(level.code, level.nowNum), GameKind.sudoku, level.passType);
   const reply = await from.busy(telling(request));
   if (!reply.ok || !reply.data) return false;
   const data = { ...level, dendGame: reply.data };
-  uicenter.show('SudokuEndgameGame', UILayer.sceneTop, { data, group: uiCreateGroup.sudoku });
+  uicenter.show('SudokuEndgameGame', UILayer.sceneTop, { data, group: uiCreateGroup.sudoku, tween });
   return true;
 }

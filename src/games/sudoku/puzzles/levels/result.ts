@@ -34,7 +34,7 @@ export class UISudokuEndgameOver extends SoloResult<DSudokuEndgameResult> {
 
   private async onLevelClick(nowNum: number): Promise<void> {
     const { bigPointCode: code, maxLevel: allNum, passType } = this.data;
-    if (await openLevel(this, { code, nowNum, allNum, passType })) this.close();
+    if (await openLevel(this, { code, nowNum, allNum, passType }, { tween: false })) this.close();
   }
 
   private onShareClick(): void {

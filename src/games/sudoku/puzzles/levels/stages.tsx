@@ -29,7 +29,7 @@ const PLACES = placesOf([
 
 const VACANT = { pointStatus: PointStatus.locked, stopCount: 0, totalCount: 110 };
 
-type Ladder = Pick<ChapterTable, 'passType' | 'title' | 'names' | 'showsProgress' | 'tileName' | 'map' | 'show'>;
+type Ladder = Omit<ChapterTable, 'kind' | 'slots' | 'music' | 'challenge' | 'mapGroup' | 'scene'>;
 
 function tableOf(ladder: Ladder, bigPointBgH: number): ChapterTable {
   const { passType, names } = ladder;
@@ -70,6 +70,7 @@ const QUICK: Ladder = {
   names: ['疾风', '迅雷', '闪电'],
   showsProgress: 'whenOpen',
   tileName: 'btn',
+  closedAlike: true,
   map: 'ComEndgameLoopLevel',
   show: (data) => uicenter.show('SudokuEndgameFast', UILayer.sceneTop, { data }),
 };
