@@ -5,6 +5,7 @@ import { EHallWindow } from '#protocol/replies/lobby.ts';
 
 export { EHallWindow };
 
+/** @public */
 export enum UI_EVENT {
   LOAD_COMPLETED = 'onViewCreated',
   HIDE_WAITBOX = 'onHideWaitBox',
@@ -58,6 +59,7 @@ export enum CLUB_EVENT {
   SET_TABLEDATA = 'SET_TABLEDATA',
 }
 
+/** @public */
 export enum MATCH_EVENT {
   REFRESH_STATUS = 'onRefreshStatus_Match',
   REFRESH_BARRAGE = 'REFRESH_BARRAGE',
@@ -102,6 +104,7 @@ export enum VEKU_EVENT {
   VEKU_EXIT = 'VEKU_EXIT',
 }
 
+/** @public */
 export enum TABLE_EVENT {
   JOIN_ROOM = 'JOIN_ROOM',
   LEAVE_ROOM = 'LEAVE_ROOM',
@@ -118,6 +121,7 @@ export enum TABLE_EVENT {
   GAME_START = 'GAME_START',
 }
 
+/** @public */
 export enum TEACH_LIVE_EVENT {
   RED_DOT = 'RED_DOT',
   NET_WORK_MSG = 'NET_WORK_MSG',

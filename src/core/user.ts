@@ -26,6 +26,7 @@ export const LoginSupport: readonly string[] = [
 /** The channels whose accounts set a password without choosing an account name. */
 export const PasswordSupport: readonly string[] = [UserLoginChannel.MOBILE, UserLoginChannel.GENERATOR];
 
+/** @public */
 export enum ETeachRole {
   VISITOR = 0,
   TEACHER = 1,

@@ -219,7 +219,7 @@ export interface DGameMove extends ClockFields {
   moveJson?: ClockFields;
 }
 
-/** SNAPSHOT request: the number of the last move held. The reply has a record only when the client is behind. */
+/** SNAPSHOT request: the number of the last move held. The reply has a record only when the client is behind. @public */
 export interface DSyncGame {
   stp: number;
 }

@@ -15,6 +15,7 @@ export enum EPayStatus {
   Refund_Error = 5,
 }
 
+/** @public */
 export enum ETeachPayType {
   UNKNOW = 0,
   TEACH_CLASS = 1,

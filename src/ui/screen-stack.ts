@@ -17,8 +17,6 @@ export interface ShowOptions {
   /** False opens it without its animation. */
   tween?: boolean;
   anim?: EAnimType;
-  /** The app opens it by itself, so nobody is told if there is no such screen. */
-  unasked?: boolean;
 }
 
 type ShowArguments<Data> = undefined extends Data
@@ -45,8 +43,6 @@ export class OpenScreen {
 
 interface StackEvents {
   shown: [name: ScreenName];
-  /** The player has asked for a screen that has no class. */
-  missing: [];
   music: [type: BgmType];
   orientation: [mode: Exclude<ScreenMode, 'none'>];
   /** A screen was opened or closed. */
@@ -77,23 +73,13 @@ export class ScreenStack {
       }
       for (const other of options?.remove ?? []) this.removeUI(other);
       const screen = this.pool.get(name) ?? this.construct(name);
-      if (!screen) {
-        if (!options?.unasked) this.checkOffered(name);
-        return;
-      }
+      if (!screen) return;
       this.pool.set(name, screen);
       this.curUIName = name;
       this.setScreenMode(screen.screenMode);
       screen.preLoadMoreRes?.();
       this.enter(new OpenScreen(name, screen, layer, true), options);
     });
-  }
-
-  /** False, after saying so, for a screen that the app does not have: a tap on its entry must not go unanswered. */
-  checkOffered(name: ScreenName): boolean {
-    if (classOf(name)) return true;
-    this.events.event('missing');
-    return false;
   }
 
   /** Builds a throwaway instance of a screen, which ends by its own `close` or by `removeObjectBySelf`. */

@@ -51,11 +51,9 @@ afterEach(() => {
 });
 
 describe('the screen manager', () => {
-  it('answers a name without a class with a toast, unless the app opened it by itself', () => {
-    uicenter.show('ProbeUnbuilt', UILayer.sceneTop, { unasked: true });
-    expect(names()).toEqual([]);
+  it('opens nothing for a name without a class', () => {
     uicenter.show('ProbeUnbuilt', UILayer.sceneTop);
-    expect(uicenter.getUI('UICommonWaitBox')?.data).toMatchObject({ content: '敬请期待' });
+    expect(names()).toEqual([]);
   });
 
   it('gives the back key to the screen shown last on the highest layer, past a toast', () => {

@@ -22,11 +22,6 @@ interface WaitOptions {
 class UICenter extends ScreenStack {
   private preloader?: Screen<unknown>;
 
-  constructor() {
-    super();
-    this.events.on('missing', this, () => this.createWaitBox('敬请期待'));
-  }
-
   lock(on: boolean): void {
     if (on) uiloading.delayShow(SPINNER_DELAY_MS);
     else uiloading.hide();
@@ -48,7 +43,7 @@ class UICenter extends ScreenStack {
   /** A toast; with `waitTime` in seconds, a countdown that blocks touches. */
   createWaitBox(content: string, waitTime = 0, { tween, ...options }: WaitOptions = {}): void {
     this.hideWaitBox(false);
-    this.show('UICommonWaitBox', UILayer.notice, { data: { content, waitTime, ...options }, tween, unasked: true });
+    this.show('UICommonWaitBox', UILayer.notice, { data: { content, waitTime, ...options }, tween });
   }
 
   /** Ends a countdown, running its callback, and leaves a toast alone. With false, closes either one silently. */
@@ -115,7 +110,7 @@ class UICenter extends ScreenStack {
   /** Preloads a hall and opens it. Only the course hall takes `data`. */
   enterHall(button: EHallBtnType, data?: Screens['EducationHall']): void {
     const name = HallResLoad.getResSceneName(button);
-    if (!name || !this.checkOffered(name)) return;
+    if (!name) return;
     const open = () =>
       name === 'EducationHall' ? this.show(name, UILayer.sceneTop, { data }) : this.show(name, UILayer.sceneTop);
     this.showPreLoadUI(button, open, undefined, button !== EHallBtnType.TEACHING);

@@ -132,7 +132,7 @@ export class D_Version {
 
 export const DVersion = new D_Version();
 
-/** Values of the address key `channel`. */
+/** Values of the address key `channel`. @public */
 export enum EUrlChannel {
   UNKNOW = 0,
   CHESS_COURT = 1,

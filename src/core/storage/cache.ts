@@ -5,6 +5,7 @@ import { DUser } from '../user.ts';
 import { getJson, isRecord } from '../util/objects.ts';
 import { Vault } from './vault.ts';
 
+/** @public */
 export enum GlobalCacheType {
   refreshToken = 'refreshToken',
   localUsers = 'localUsers',

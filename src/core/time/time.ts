@@ -89,6 +89,7 @@ export class plDate extends Date {
   }
 }
 
+/** @public */
 export const TimeUtils = {
   DAY_SEC,
   HOUR_SEC,

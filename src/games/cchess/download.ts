@@ -1,7 +1,7 @@
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 
-/** How many players have taken up the offer of the separate Chinese chess app. */
+/** How many players have taken up the offer of the separate Chinese chess app. @public */
 export const DCChessClickNum = {
   reqCChessClickNum: () => telling(LHttpAPI.reqCChessClickNum()),
 };

@@ -4,7 +4,6 @@ import type { BehaviorArea, TapEvent } from '#net/analytics/analytics-events.ts'
 import { tellFailure } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { EBannedType, isBanned } from '#ui/ban.ts';
-import type { ScreenName } from '#ui/registry.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type Edition, isEdition } from './editions.ts';
@@ -20,8 +19,6 @@ export interface HallControl {
   play?: readonly [area: BehaviorArea, item: number];
   /** A player who is banned from play gets no further. */
   bannable?: boolean;
-  /** For a `run` that asks the server first: nothing is asked on behalf of a screen that the app does not have. */
-  leadsTo?: ScreenName;
   run: HallAction;
 }
 
@@ -57,7 +54,7 @@ export function runControl(control: HallControl, hall: Screen): void {
   if (control.event) calculate.sendEvent(control.event);
   if (control.play) calculate.sendApiEvent('PLAY_AGAINST', ...control.play);
   if (control.bannable && isBanned(EBannedType.play)) return;
-  if (!control.leadsTo || uicenter.checkOffered(control.leadsTo)) control.run(hall);
+  control.run(hall);
 }
 
 /** Asks the server with the stage locked, and hands on the answer or tells of the failure. */

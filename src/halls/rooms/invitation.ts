@@ -1,14 +1,14 @@
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { CGameMgr } from '#play/router.ts';
 import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
-import { isRegistered } from '#ui/registry.ts';
+import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 /** Accepting an invitation over one of these would leave its search running beside the room. */
 const SEARCH_SCREENS: readonly string[] = ['MatchFight', 'MatchGame'];
 
 /** Each game's join dialog, game screen and result. */
-const GAME_SCREENS = [
+const GAME_SCREENS: readonly ScreenName[] = [
   ['UIConfimJoin', 'GoGame', 'GoResult'],
   ['UICCConfimJoin', 'CChessGame', 'CChessResult'],
   ['UIChessConfirmJoin', 'ChessGame', 'ChessResult'],
@@ -33,7 +33,7 @@ export class FriendsInteraction {
   }
 
   clearView(): void {
-    for (const name of GAME_SCREENS.filter(isRegistered)) uicenter.removeUI(name);
+    for (const name of GAME_SCREENS) uicenter.removeUI(name);
   }
 }
 

@@ -12,7 +12,7 @@ import { asRenewal, withRenewal } from './renewal.ts';
 import { failure, type HttpResult, resultOf } from './result.ts';
 import { type HttpHeaders, type HttpOutcome, http, type ResponseType } from './transport.ts';
 
-export type { HttpFailure, HttpResult, HttpSuccess } from './result.ts';
+export type { HttpResult } from './result.ts';
 export type { HttpHeaders } from './transport.ts';
 
 export type Verb = 'get' | 'post';

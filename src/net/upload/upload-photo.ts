@@ -5,7 +5,7 @@ import type { HttpResult } from '../http/result.ts';
 
 const UPLOAD_FAILED = '图片上传错误';
 
-/** Uploads with the stage locked and gives the picture's address. A failure is shown, and rejects. */
+/** Uploads with the stage locked and gives the picture's address. A failure is shown, and rejects. @public */
 export async function uploadPhoto(picture: string, escaped = false): Promise<string> {
   uicenter.lock(true);
   const result = await LHttpAPI.uploadPic(picture).finally(() => uicenter.lock(false));

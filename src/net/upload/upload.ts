@@ -5,8 +5,9 @@ import { uicenter } from '#ui/uicenter.ts';
 import { UIAddPhotoItem } from '#ui/widgets/photos.ts';
 import { pictureUploadUrl, sendPicture, type UploadResult } from '../http/picture.ts';
 
-/** Names for screens that announce an upload; the uploader raises neither. */
+/** Names for screens that announce an upload; the uploader raises neither. @public */
 export const FILE_UPLOADED = 'EVENT_FILE_UPLOADED';
+/** @public */
 export const FILE_UPLOAD_PROGRESS = 'EVENT_UPLOAD_PROGRESS';
 
 export enum UploadType {

@@ -16,6 +16,7 @@ function regroup<Old, Key>(map: MarkMap<Old>, keyOf: (mark: MarkProp) => Key): M
   return groups;
 }
 
+/** @public */
 export const transformMarkPosToStep = (map: MarkMap<string>) => regroup(map, ({ step }) => step);
 
 export const transformMarkStepToPos = (map: MarkMap<number>) => regroup(map, ({ cmd }) => cmd);
@@ -31,6 +32,7 @@ export function parseMarkJosn<Key>(map: MarkMap<Key>): MarkProp[] {
   return [...map.values()].flatMap((marks) => [...marks].sort(sortMark).slice(-1));
 }
 
+/** @public */
 export function getNextMarkCount<Key>(counters: Map<Key, number>, key: Key, start: number): number {
   const count = counters.get(key);
   counters.set(key, (count ?? 0) + 1);

@@ -2,8 +2,9 @@ import { observable } from '#engine/observable.ts';
 import { xyKey } from '../board/grid.ts';
 import { EOptionType, MarkType, type TeachTag } from './model.ts';
 
-/** For the screen that places marks to compare with. */
+/** For the screen that places marks to compare with. @public */
 export const MAX_MARKS_OF_A_SHAPE = 20;
+/** @public */
 export const MAX_MARKS = 150;
 
 const SHAPES = [EOptionType.CHECKMARK, EOptionType.FORK, EOptionType.TRIANGLE, EOptionType.SQUARE];

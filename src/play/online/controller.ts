@@ -204,7 +204,7 @@ export class CGameOnline extends GameController {
     const { group } = adapter.screens;
     const isCurrent = DRoom.rule?.game === this && DRoom.rule.id === this.gameId;
     if (!isCurrent) setScreenRule({ ...getGameRule(this.gameInfo ?? {}), game: this });
-    if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group, unasked: true });
+    if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group });
     uicenter.lock(false);
   }
 

@@ -13,8 +13,9 @@ export const PIECE_ROOK = 4;
 export const PIECE_CANNON = 5;
 export const PIECE_PAWN = 6;
 
-/** Piece codes by type: a side tag plus the type. */
+/** Piece codes by type: a side tag plus the type. @public */
 export const redPiece: readonly number[] = [8, 9, 10, 11, 12, 13, 14];
+/** @public */
 export const blackPiece: readonly number[] = [16, 17, 18, 19, 20, 21, 22];
 
 export const RANK_Y = (sq: number) => sq >> 4;
@@ -22,6 +23,7 @@ export const FILE_X = (sq: number) => sq & 15;
 export const COORD_XY = (file: number, rank: number) => file + (rank << 4);
 export const SQUARE_FLIP = (sq: number) => 254 - sq;
 export const FILE_FLIP = (file: number) => 14 - file;
+/** @public */
 export const RANK_FLIP = (rank: number) => 15 - rank;
 export const MIRROR_SQUARE = (sq: number) => COORD_XY(FILE_FLIP(FILE_X(sq)), RANK_Y(sq));
 export const SQUARE_FORWARD = (sq: number, side: number) => sq - 16 + (side << 5);
@@ -61,6 +63,7 @@ export const IN_FORT_BISHOP = boardTable([...squaresOf([5, 9], [3, 7, 8, 12]), .
 /** Where a pawn can stand in its own half, marked with the code of the pawn that could capture it there. */
 export const IN_PAWN_SELF = boardTable(squaresOf([3, 5, 7, 9, 11], [6, 7, 8, 9]), (sq) => (sq < 128 ? 14 : 22));
 export const LEFT_TOP_BOARD = boardTable(BOARD_SQUARES, (sq) => 10 * (FILE_X(sq) - 2) + RANK_Y(sq) - 3);
+/** @public */
 export const RIGHT_BOTTOM_BOARD = boardTable(BOARD_SQUARES, (sq) => LEFT_TOP_BOARD[SQUARE_FLIP(sq)] ?? 0);
 
 export const IN_BOARD = (sq: number) => IN_BOARD_[sq] === 1;

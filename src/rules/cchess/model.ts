@@ -16,7 +16,7 @@ export enum CCColor {
   EMPTY = 2,
 }
 
-/** From the local player's side. */
+/** From the local player's side. @public */
 export enum CCResult {
   UNKNOWN = 0,
   WIN = 1,

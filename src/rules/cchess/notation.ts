@@ -31,7 +31,9 @@ const TYPE_OF_LETTER = new Map(Object.entries({ K: 0, A: 1, B: 2, E: 2, N: 3, H:
 
 /** The type of an upper-case FEN letter, or -1. */
 export const CHAR_TO_PIECE = (letter: string) => TYPE_OF_LETTER.get(letter) ?? -1;
+/** @public */
 export const CHR = (code: number) => String.fromCharCode(code);
+/** @public */
 export const ASC = (text: string) => text.charCodeAt(0);
 
 export function isNormalCChessPoint({ x, y }: RowFirstPoint | ColumnFirstPoint): boolean {
@@ -66,6 +68,7 @@ export const mvpos2CoordPos2 = (sq: number): ColumnFirstPoint => ({
   x: FILE_X(sq) - FILE_LEFT,
   y: RANK_Y(sq) - RANK_TOP,
 });
+/** @public @alias */
 export const mvpos2LeftTopXY = mvpos2CoordPos2;
 /** The point as black sees it. */
 export const mvpos2RightBottomXY = (sq: number) => mvpos2CoordPos2(SQUARE_FLIP(sq));
@@ -80,7 +83,9 @@ export const mvToCoord = (mv: number): CChessPointPair => ({
   second: mvpos2CoordPos(DST(mv)),
 });
 
+/** @public */
 export const getSqMap = () => new Map(BOARD_SQUARES.map((sq) => [JSON.stringify(mvpos2RightBottomXY(sq)), sq]));
+/** @public */
 export const getXYMap = () => new Map(BOARD_SQUARES.map((sq) => [sq, mvpos2RightBottomXY(sq)]));
 
 /** Writes a move as "H2-E2". */

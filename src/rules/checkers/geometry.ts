@@ -65,7 +65,9 @@ export class Geometry {
 export const BOARD100 = new Geometry(10, 93);
 export const BOARD64 = new Geometry(8, 67);
 
+/** @public */
 export const defaultPos = BOARD100.grid;
+/** @public */
 export const defaultPos64 = BOARD64.grid;
 
 /** The wire names of the small board's squares: 1 is "b8". */
@@ -76,6 +78,7 @@ export const LOCAL_TO_SERVER_POS64: ReadonlyMap<number, string> = new Map(
   }),
 );
 
+/** @public */
 export const SERVER_TO_LOCAL_POS64: ReadonlyMap<string, number> = new Map(
   [...LOCAL_TO_SERVER_POS64].map(([square, name]) => [name, square]),
 );

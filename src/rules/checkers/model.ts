@@ -4,6 +4,7 @@ export enum CK_COLOR {
   COLOR_NONE = 2,
 }
 
+/** @public */
 export enum CK_PIECE_TYPE {
   NO_PIECE_TYPE = 0,
   PAWN = 2,
@@ -22,7 +23,7 @@ export enum CK_PIECE {
   INVALID = 92,
 }
 
-/** As the moving side sees them. */
+/** As the moving side sees them. @public */
 export enum CK_DRIECTION {
   FOR_LEFT = 0,
   FOR_RIGHT = 1,
@@ -30,6 +31,7 @@ export enum CK_DRIECTION {
   BACK_LEFT = 3,
 }
 
+/** @public */
 export enum CheckersResult {
   UNKNOWN = 0,
   WIN = 1,

@@ -8,11 +8,17 @@ export enum FCColor {
 
 export const swap_color = (color: FCColor) => (color === FCColor.WHITE ? FCColor.BLACK : FCColor.WHITE);
 
+/** @public */
 export const PAWN = 'p';
+/** @public */
 export const KNIGHT = 'n';
+/** @public */
 export const BISHOP = 'b';
+/** @public */
 export const ROOK = 'r';
+/** @public */
 export const QUEEN = 'q';
+/** @public */
 export const KING = 'k';
 export const SYMBOLS = 'pnbrqkPNBRQK';
 
@@ -20,6 +26,7 @@ export const SYMBOLS = 'pnbrqkPNBRQK';
 export const EMPTY = -1;
 
 export const DEFAULT_POSITION = 'rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w KQkq - 0 1';
+/** @public */
 export const POSSIBLE_RESULTS: readonly string[] = ['1-0', '0-1', '1/2-1/2', '*'];
 
 /** Move flags. PROMOTION comes on top of NORMAL or CAPTURE. */
@@ -32,6 +39,7 @@ export const BITS = {
   KSIDE_CASTLE: 32,
   QSIDE_CASTLE: 64,
 } as const;
+/** @public */
 export const FLAGS = {
   NORMAL: 'n',
   CAPTURE: 'c',

@@ -25,6 +25,7 @@ export interface ChessSquarePair {
 }
 
 export const randomColor = (random: Random) => (random() >= 0.5 ? ICColor.BLACK : ICColor.WHITE);
+/** @public */
 export const reverseColor = (color: ICColor) => (color === ICColor.BLACK ? ICColor.WHITE : ICColor.BLACK);
 
 export function getResultByEndStr(result: string, player: ICColor, tag = ''): ChessResult {

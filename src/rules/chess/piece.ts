@@ -43,8 +43,10 @@ export const type_of_piece = (piece: Piece): PieceType => piece & 7;
 export const piece_of_color_and_type = (color: ICColor, type: PieceType): Piece => (color << 3) | type;
 export const pawn_of_color = (color: ICColor) => piece_of_color_and_type(color, PieceType.PAWN);
 export const knight_of_color = (color: ICColor) => piece_of_color_and_type(color, PieceType.KNIGHT);
+/** @public */
 export const bishop_of_color = (color: ICColor) => piece_of_color_and_type(color, PieceType.BISHOP);
 export const rook_of_color = (color: ICColor) => piece_of_color_and_type(color, PieceType.ROOK);
+/** @public */
 export const queen_of_color = (color: ICColor) => piece_of_color_and_type(color, PieceType.QUEEN);
 export const king_of_color = (color: ICColor) => piece_of_color_and_type(color, PieceType.KING);
 
@@ -55,5 +57,6 @@ export function piece_type_to_char(type: PieceType, upper = false): string {
 
 export const piece_type_from_char = (char: string): PieceType => Math.max(TYPE_LETTERS.indexOf(char.toLowerCase()), 0);
 export const piece_type_is_ok = (type: PieceType) => type >= PieceType.PAWN && type <= PieceType.KING;
+/** @public */
 export const piece_is_ok = (piece: Piece) =>
   piece_type_is_ok(type_of_piece(piece)) && color_is_ok(color_of_piece(piece));

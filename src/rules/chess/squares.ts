@@ -14,7 +14,7 @@ export const CY = (cell: number) => cell >> 4;
 export const CX = (cell: number) => cell & 15;
 export const onBoard = (cell: number) => (cell & 0x88) === 0;
 export const coord2str = (cell: number) => `${COLUMNS[CX(cell)]}${8 - CY(cell)}`;
-/** Unlike a board point, this has the file in x. */
+/** Unlike a board point, this has the file in x. @public */
 export const mv2xy = (cell: number) => ({ x: CX(cell), y: CY(cell) });
 
 export const transSquareToChessPoint = (native: number): ChessPoint => ({ x: 7 - (native >> 3), y: native & 7 });

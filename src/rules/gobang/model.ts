@@ -1,11 +1,14 @@
 import type { StoneColor, StoneMove, StonePoint } from '../stones/model.ts';
 
 export {
+  /** @public */
   StoneAction as GobangAction,
   StoneColor as GobangColor,
   type StoneMove as GobangMove,
+  /** @public */
   StoneMoveType as GobangMoveType,
   type StonePoint as GobangPoint,
+  /** @public */
   StoneResult as GobangResult,
 } from '../stones/model.ts';
 

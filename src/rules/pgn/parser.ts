@@ -1,3 +1,4 @@
+/** @public */
 export enum TOKEN_TYPE {
   ERROR = -1,
   EOF = 256,

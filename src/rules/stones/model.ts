@@ -6,13 +6,14 @@ export enum StoneColor {
   BLACK = 2,
 }
 
+/** @public */
 export enum StoneMoveType {
   ACTUAL = 1,
   HANDICAP = 2,
   PASS = 3,
 }
 
-/** The kind of a step in a recorded local game. */
+/** The kind of a step in a recorded local game. @public */
 export enum StoneAction {
   START = 0,
   PLAY = 1,

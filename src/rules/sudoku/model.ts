@@ -76,6 +76,7 @@ export enum SudokuColor {
   COLOR_NONE = 2,
 }
 
+/** @public */
 export function reverseColor(color: SudokuColor): SudokuColor {
   return color === SudokuColor.BLUE ? SudokuColor.RED : SudokuColor.BLUE;
 }

@@ -20,6 +20,7 @@ const urlIn = (set: string, index: string) => (INDEXES.includes(index) ? `${set}
 export const emojiIndexTransUrl = (index: string): string => urlIn(NORMAL_SET, index);
 export const emojiTeachIndexTransUrl = (index: string): string => urlIn(TEACH_SET, index);
 export const getEmojiSkins = (): EmojiSkin[] => INDEXES.map((index) => ({ index, url: emojiIndexTransUrl(index) }));
+/** @public */
 export const getTeachEmojiSkins = (): EmojiSkin[] =>
   INDEXES.map((index) => ({ index, url: emojiTeachIndexTransUrl(index) }));
 
@@ -67,7 +68,7 @@ export function chatStringTransSingleHtml(text: string): string {
   return preview;
 }
 
-/** A message that carries a game step. */
+/** A message that carries a game step. @public */
 export function chatStringLink(text: string): string {
   return `<span style='color:green;'>{${escapeMarkup(text)}}</span>`;
 }

@@ -64,6 +64,7 @@ export class FChessSetManual {
   }
 }
 
+/** Draws an `FChessSetManual`. @public */
 export function ChessPalette({ manual, draw }: { manual: FChessSetManual; draw: (name: string) => ComponentChildren }) {
   const shared = {
     counts: manual.countMap,

@@ -38,7 +38,6 @@ export class UIHallGo extends GameHall {
         label: '吃子赛',
         hint: () => this.capture.countdown ?? '闯关争名次',
         icon: CircleDot,
-        leadsTo: 'EatPassHall',
         run: () => this.capture.enter(),
       },
     ],
@@ -49,7 +48,6 @@ export class UIHallGo extends GameHall {
         hint: '由易到难破残局',
         icon: Mountain,
         event: 'go_to_confirm',
-        leadsTo: 'GoEndgameHall',
         run: showEndgames,
       },
       {

@@ -12,7 +12,6 @@ import { TestTable } from '#play/testing/table.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { VARIANT_RULES } from '#rules/sudoku/variants.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { UISudokuCreateRoom } from './friend-rooms.tsx';
 import { UIHallSudoku } from './hall.ts';
 import { coinBand, formLevel, scoreBand } from './tiers.ts';
@@ -62,7 +61,6 @@ it.each([
   ['btn_exam_level', 'api/org/user/info', { orgId: '7' }, 'SudoExamLevelHall'],
 ])('%s goes by the answer of %s: %j', async (name, path, answer, screen) => {
   answers[path] = answer;
-  vi.spyOn(uicenter, 'checkOffered').mockReturnValue(true);
   await (await openHall()).tap(name);
   expect([...table.screens.keys()].at(-1)).toBe(screen);
 });

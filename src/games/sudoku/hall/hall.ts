@@ -85,7 +85,6 @@ export class UIHallSudoku extends GameHall {
         hint: '天天都有新题',
         icon: CalendarCheck,
         event: 'sudoku_exercises',
-        leadsTo: 'SudokuDailyTest',
         run: showDailyPuzzles,
       },
       {
@@ -94,7 +93,6 @@ export class UIHallSudoku extends GameHall {
         hint: '由易到难步步高',
         icon: Mountain,
         event: 'sudoku_hurdle',
-        leadsTo: 'SudokuEndgameType',
         run: showLevels,
       },
     ],
@@ -128,7 +126,6 @@ export class UIHallSudoku extends GameHall {
         icon: MessagesSquare,
         notInCourt: true,
         event: 'sudoku_forum',
-        leadsTo: 'BBSHall',
         run: showForum,
       },
     ],

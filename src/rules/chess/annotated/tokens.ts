@@ -1,3 +1,4 @@
+/** @public */
 export enum ChessPgnTokenType {
   STRING,
   INTEGER,

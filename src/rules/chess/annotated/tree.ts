@@ -5,6 +5,7 @@ import { Piece, type_of_piece } from '../piece.ts';
 import { type ChessPGNMove, ChessPGNNode, ChessPGNUndoInfo } from '../replay.ts';
 import { NULL_MOVE_TEXT, stringToMove } from './move-match.ts';
 
+/** @public */
 export enum ChessGameState {
   ALIVE,
   WHITE_MATE,
@@ -24,6 +25,7 @@ export enum ChessPieceLanuageType {
   PT_LOCAL,
 }
 
+/** @public */
 export class ChessPGNOptions {
   readonly view = {};
   readonly imp = {};

@@ -58,6 +58,7 @@ function bishopIndex(square: Square, occupied: Bitboard): number {
   return (BAttackIndex[square] ?? 0) + Number(product >> BigInt(BShift[square] ?? 0));
 }
 
+/** @public */
 export const ray_bb = (square: Square, direction: SignedDirection) => RayBB[8 * square + direction] ?? 0n;
 export const step_attacks_bb = (piece: Piece, square: Square) => StepAttackBB[64 * piece + square] ?? 0n;
 export const squares_between = (from: Square, to: Square) => BetweenBB[64 * from + to] ?? 0n;

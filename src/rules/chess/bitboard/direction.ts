@@ -48,6 +48,7 @@ export function init_direction_table(): void {
   }
 }
 
+/** @public */
 export const direction_between_squares = (from: Square, to: Square): Direction =>
   DirectionTable[64 * from + to] ?? Direction.DIR_NONE;
 export const signed_direction_between_squares = (from: Square, to: Square): SignedDirection =>

@@ -3,6 +3,7 @@
 import type { PieceType } from '../piece.ts';
 import { type Square, square_is_ok } from './square.ts';
 
+/** @public */
 export enum ICMove {
   MOVE_NONE = 0,
   MOVE_NULL = 65,
@@ -24,6 +25,7 @@ export const move_is_ep = (move: number) => (move & EN_PASSANT) !== 0;
 export const move_is_castle = (move: number) => (move & CASTLING) !== 0;
 export const move_is_short_castle = (move: number) => move_is_castle(move) && move_to(move) > move_from(move);
 export const move_is_long_castle = (move: number) => move_is_castle(move) && move_to(move) < move_from(move);
+/** @public */
 export const move_is_ok = (move: number) => square_is_ok(move_from(move)) && square_is_ok(move_to(move));
 
 export const make_move = (from: Square, to: Square) => to | (from << 6);

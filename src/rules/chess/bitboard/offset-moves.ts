@@ -72,7 +72,7 @@ export const KING_off = (): Offset[] => [
   [-1, 1],
 ];
 
-/** How many files castling moves each piece. */
+/** How many files castling moves each piece. @public */
 export const KING_ROOK_off = { long: { rook: 3, king: -2 }, short: { rook: -2, king: 2 } } as const;
 
 export const Square2xy = (square: Square) => ({ x: square_file(square), y: square_rank(square) });
@@ -91,6 +91,7 @@ export function for_each_xy_on_line_break(
   return false;
 }
 
+/** @public */
 export function for_each_xy_on_line(
   first: number,
   end: number,

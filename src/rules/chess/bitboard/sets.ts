@@ -27,6 +27,7 @@ const byColor = <T>(make: (color: ICColor) => T): readonly T[] => [make(0), make
 
 export const BlackSquaresBB = where((square) => square_color(square) === 0);
 export const WhiteSquaresBB = where((square) => square_color(square) === 1);
+/** @public */
 export const SquaresByColorBB = [BlackSquaresBB, WhiteSquaresBB] as const;
 export const FileBB = byLine((square, file) => square_file(square) === file);
 export const RankBB = byLine((square, rank) => square_rank(square) === rank);
@@ -84,10 +85,14 @@ export const bit_is_set = (set: Bitboard, square: Square) => set & set_mask_bb(s
 export const set_bit = (set: Bitboard, square: Square) => set | set_mask_bb(square);
 export const clear_bit = (set: Bitboard, square: Square) => set & clear_mask_bb(square);
 
+/** @public */
 export const passed_pawn_mask = (color: ICColor, square: Square) => PassedPawnMask[color]?.[square] ?? 0n;
+/** @public */
 export const outpost_mask = (color: ICColor, square: Square) => OutpostMask[color]?.[square] ?? 0n;
+/** @public @alias */
 export const isolated_pawn_mask = neighboring_files_bbS;
 export const squares_in_front_of = (color: ICColor, square: Square) => in_front_bbS(color, square) & file_bbS(square);
+/** @public */
 export const squares_behind = (color: ICColor, square: Square) => squares_in_front_of(opposite_color(color), square);
 
 /** Folds the bits up to the lowest set one into 32, and hashes those into six. */
@@ -101,6 +106,7 @@ for (const square of ALL_SQUARES) BitTable[scanKey(set_mask_bb(square))] = squar
 
 /** The lowest square of a set; 63 for the empty one. */
 export const first_1 = (set: Bitboard): Square => BitTable[scanKey(set)] ?? 63;
+/** @public */
 export const pop_1st_bit = (set: Bitboard): [square: Square, rest: Bitboard] => [first_1(set), set & (set - 1n)];
 
 /** Lowest first. */
@@ -111,12 +117,14 @@ export function squaresOf(set: Bitboard): Square[] {
 }
 
 export const count_1s = (set: Bitboard) => squaresOf(set).length;
+/** @public @alias */
 export const count_1s_max_15 = count_1s;
 
 /** The subset that holds the k-th lowest square of the mask when bit k of the index is set. */
 export const index_to_bitboard = (index: number, mask: Bitboard) =>
   bitboardOf(squaresOf(mask).filter((_, k) => index & (1 << k)));
 
+/** @public */
 export function print_bitboard(set: Bitboard, log: (line: string) => void): void {
   const rule = '+---+---+---+---+---+---+---+---+';
   for (let rank = 7; rank >= 0; rank--) {

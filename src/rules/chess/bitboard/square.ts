@@ -92,7 +92,7 @@ export enum Rank {
   RANK_NONE,
 }
 
-/** North is towards rank 8, east towards file h. */
+/** North is towards rank 8, east towards file h. @public */
 export enum SquareDelta {
   DELTA_SSW = -17,
   DELTA_SS = -16,
@@ -124,6 +124,7 @@ export const make_square = (file: EFile, rank: Rank): Square => file + 8 * rank;
 export const square_file = (square: Square): EFile => square & 7;
 export const square_rank = (square: Square): Rank => square >> 3;
 export const flip_square = (square: Square): Square => square ^ FlipMask;
+/** @public */
 export const flop_square = (square: Square): Square => square ^ FlopMask;
 export const relative_square = (color: ICColor, square: Square) =>
   color === ICColor.WHITE ? square : flip_square(square);
@@ -144,6 +145,7 @@ export const rank_from_char = (char: string): Rank => char.charCodeAt(0) - 49;
 export const rank_to_char = (rank: Rank) => String(rank + 1);
 /** Does not test the characters. */
 export const square_from_string = (text: string) => make_square(file_from_char(text), rank_from_char(text.charAt(1)));
+/** @public */
 export const square_to_string = (square: Square) =>
   file_to_char(square_file(square)) + rank_to_char(square_rank(square));
 

@@ -223,6 +223,6 @@ export function generate_legal_moves(pos: MovegenPosition, list: readonly MoveSt
   return count;
 }
 
-/** Vouches for no move: a caller must find its move among the generated ones. */
+/** Vouches for no move: a caller must find its move among the generated ones. @public */
 export const generate_move_if_legal = (_pos: MovegenPosition, _move: number, _pinned: Bitboard): number =>
   ICMove.MOVE_NONE;

@@ -28,7 +28,7 @@ const LEVELS = [
   [5_000_000, FOUR],
 ] as const;
 
-/** Snaps a score to the pattern that it stands for. */
+/** Snaps a score to the pattern that it stands for. @public */
 export function round(score: number): number {
   const level = LEVELS.find(([most]) => Math.abs(score) <= most)?.[1] ?? FIVE;
   return level && Math.sign(score) * level;

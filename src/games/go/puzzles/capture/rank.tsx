@@ -12,6 +12,7 @@ import { DEatGoCaptureScore, DEatGoCaptureScoreList } from './requests.ts';
 
 const PAGE_SIZE = 20;
 
+/** @public */
 export enum EEatPassItem {
   None = 0,
   Big = 1,
