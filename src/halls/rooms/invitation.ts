@@ -8,14 +8,14 @@ import { uicenter } from '#ui/uicenter.ts';
 const SEARCH_SCREENS: readonly string[] = ['MatchFight', 'MatchGame'];
 
 /** Each game's join dialog, game screen and result. */
-const GAME_SCREENS: readonly ScreenName[] = [
+const GAME_SCREENS: ScreenName[][] = [
   ['UIConfimJoin', 'GoGame', 'GoResult'],
   ['UICCConfimJoin', 'CChessGame', 'CChessResult'],
   ['UIChessConfirmJoin', 'ChessGame', 'ChessResult'],
   ['UICheckersConfirmJoin', 'CheckersGame', 'CheckersResult'],
   ['GoBangConfimJoin', 'GoBangGame', 'GoBangResult'],
   ['ConfirmJoin', 'SudokuGame', 'SudokuResult'],
-].flat();
+];
 
 /** Puts a friend's invitation to the player. */
 export class FriendsInteraction {
@@ -33,7 +33,7 @@ export class FriendsInteraction {
   }
 
   clearView(): void {
-    for (const name of GAME_SCREENS) uicenter.removeUI(name);
+    for (const name of GAME_SCREENS.flat()) uicenter.removeUI(name);
   }
 }
 
