@@ -1,4 +1,5 @@
 import { pointName } from '#play/stones/position.ts';
+import { GameKind } from '#protocol/kinds.ts';
 import { SolveTab } from '#protocol/replies/go-puzzles.ts';
 import { GoColor } from '#rules/go/model.ts';
 import { CaptureProgress } from '#server/capture-go/progress.ts';
@@ -6,6 +7,7 @@ import { Games } from '#server/game/games.ts';
 import type { GoState } from '#server/game/go/state.ts';
 import { Hints } from '#server/levels/hints.ts';
 import { ProblemLibrary } from '#server/life-and-death/library.ts';
+import { Players } from '#server/players/players.ts';
 import { contestProblems, goChapters } from '#server/puzzles/go/bank.ts';
 import { captureChapters } from '#server/puzzles/go/capture/bank.ts';
 import type { GoTask } from '#server/puzzles/go/position.ts';
@@ -138,6 +140,8 @@ test('a contest of two goes on after a reload and a cut, and leads to the wrong 
   await server.control('game/house', { joins: false });
   const enter = () => inGoHall(newPlayer({ record: { goldCoin: 1000 } }));
   const [quick, slow] = await Promise.all([enter(), enter()]);
+  // With one player of the highest rank, the third problem has several moves.
+  server.service(Players).addScore(quick.playerId, GameKind.go, 'ability', 9000);
   for (const player of [quick, slow]) await player.tap('btn_dieChallenge');
   await shot('solve-entry', quick);
   for (const player of [quick, slow]) await player.tap('btn_go_solve');
@@ -210,6 +214,16 @@ test('a contest against the house is watched, and reviewed from the records', as
   await expect(me.screen('GoSolveGame')).not.toBeAttached();
 });
 
+test('a contest that is too dear leads to the shop', async ({ newPlayer }) => {
+  const me = await inGoHall(newPlayer({ record: { goldCoin: 249 } }));
+  await me.tap('btn_dieChallenge');
+  await me.tap('btn_go_solve');
+  await expect(me.page.getByText('金币不足，去补充点吧')).toBeVisible();
+  await me.page.getByRole('button', { name: '确定' }).click();
+  await expect(me.screen('Mall')).toBeVisible();
+  await expect(me.screen('MatchFight')).not.toBeAttached();
+});
+
 test('a problem of the library is answered again, tried and looked up', async ({ newPlayer, server, shot }) => {
   const me = await inGoHall(newPlayer());
   const problem = contestProblems.find(({ line, color }) => line.length === 3 && color === GoColor.WHITE);
@@ -258,8 +272,10 @@ test('a problem of the library is answered again, tried and looked up', async ({
   await expect(stone('G6')).toHaveAttribute('data-piece', 'black');
   await me.tap('btn_exit');
 
+  await me.tap('btn_reset');
   await me.tap('btn_look_answer');
   await me.page.getByRole('button', { name: '消耗' }).click();
+  await expect(stone(last)).toBeAttached();
   await me.tap('btn_bottom');
   await expect(stone(first)).not.toBeAttached();
   await me.tap('btn_exit');

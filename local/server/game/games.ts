@@ -94,7 +94,9 @@ export class Games extends Service {
     if (this.players.isBanned(playerId, 'noPlay')) refuse('您已被禁止对弈', GameRespCode.SYSTEM_TIP);
     if (this.playing(playerId)) refuse('您有尚未结束的对局');
     const { goldCoin, house } = this.players.get(playerId);
-    if (!house && goldCoin < priceOf(terms)) refuse('金币不足', GameRespCode.TOO_FEW_COINS);
+    if (!house && goldCoin < priceOf(terms)) {
+      refuse('金币不足', pluginOf(terms.kind).tooDearCode ?? GameRespCode.TOO_FEW_COINS);
+    }
   }
 
   /** A player takes the two sides in turn. */
@@ -106,6 +108,7 @@ export class Games extends Service {
 
   /** A table that waits for `begin`. */
   open(terms: Terms, sitters: readonly Sitter[], { previous, room, createdAt }: Origin = {}): Table {
+    const players = sitters.map(({ playerId }) => this.players.get(playerId));
     const table = this.load({
       id: randomBytes(8).toString('hex'),
       terms,
@@ -115,7 +118,7 @@ export class Games extends Service {
       room,
       step: 0,
       elapsed: 0,
-      state: pluginOf(terms.kind).initialState(terms, previous),
+      state: pluginOf(terms.kind).initialState(terms, previous, players),
     });
     this.store.save(table.game);
     this.gather(table);

@@ -1,3 +1,4 @@
+import type { GameRespCode } from '#protocol/codes.ts';
 import type { DGameEnd, DGameMove, GameRecord, GameSetup, ServerColor } from '#protocol/game.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import type { GameOp } from '#protocol/operations.ts';
@@ -5,6 +6,7 @@ import type { JoinRule, SeatFigures } from '#protocol/replies/game-lists.ts';
 import type { PgnRecord } from '#rules/pgn/parser.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
+import type { Player } from '../players/player.ts';
 import type { Routes } from '../router.ts';
 import type { SocketRequest } from '../socket/message.ts';
 import type { Game, Seat, Terms, Verdict } from './game.ts';
@@ -100,8 +102,10 @@ export interface GamePlugin<State = unknown> {
   resultCode?(verdict: Verdict): string;
   /** What histories and favourites say of a player, beyond the result. */
   figures?(game: Game<State>, seat: Seat): SeatFigures;
-  /** `previous` is the game before, in a rematch or a two-game match. */
-  initialState(terms: Terms, previous?: Game<State>): State;
+  /** The refusal of a player who cannot pay the wager, if not `TOO_FEW_COINS`. */
+  tooDearCode?: GameRespCode;
+  /** `previous` is the game before, in a rematch or a two-game match. `players` are those seated so far. */
+  initialState(terms: Terms, previous: Game<State> | undefined, players: readonly Player[]): State;
   rules(table: Table<State>): Rules;
   /** Routes, controls and operations that concern no game yet. */
   install?(routes: Routes, ctx: Context): void;

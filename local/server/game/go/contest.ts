@@ -8,6 +8,7 @@ import { encodeGoMove } from '#rules/go/gtp.ts';
 import { readGoMove } from '#rules/go/replay.ts';
 import { isPass, readNodes, writeNodes } from '#rules/sgf/plays.ts';
 import { ProblemLibrary } from '../../life-and-death/library.ts';
+import type { Player } from '../../players/player.ts';
 import { judgeAnswer, type Problem } from '../../puzzles/go/bank.ts';
 import { sgfOf } from '../../puzzles/go/position.ts';
 import { refuse } from '../../reply.ts';
@@ -25,8 +26,8 @@ const HOUSE_PACE = { least: 6000, most: 16_000 };
 
 const problemTime = ({ setup }: Terms) => (setup.st ?? 0) * 1000;
 
-export function newContest(terms: Terms): Contest {
-  const problems = drawProblems(JOIN_RULES.find(({ id }) => id === terms.ruleId)?.qn ?? 1);
+export function newContest(terms: Terms, players: readonly Player[]): Contest {
+  const problems = drawProblems(JOIN_RULES.find(({ id }) => id === terms.ruleId)?.qn ?? 1, players);
   const start = (): Progress => ({
     index: 0,
     states: problems.map((_, index) => (index ? SolveState.Ahead : SolveState.Current)),

@@ -4,6 +4,7 @@ import type { SolveGameInfo } from '#protocol/go-contest.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
+import { Players } from '../../players/players.ts';
 import { KIT } from '../../shop/catalogue.ts';
 import { Inventory } from '../../shop/inventory.ts';
 import { GameClient, pairUp, playInTurn } from '../../testing/games.ts';
@@ -160,6 +161,26 @@ it('runs a problem contest to its stakes', async () => {
   expect([await filed(quick, 0), await filed(slow, 0), await filed(slow, 1)]).toMatchObject(
     [5, 0, 5].map((length) => ({ length })),
   );
+});
+
+it.each([
+  { scores: [-9000, -9000], second: 1, last: 3 },
+  { scores: [-9000, 9000], second: 3, last: 3 },
+  { scores: [9000, 9000], second: 3, last: 5 },
+])('poses problems by both ranks: $scores', async ({ scores, second, last }) => {
+  const server = await testServer();
+  const rule = JOIN_RULES.find(({ gt }) => gt === GameGt.SOLVE);
+  const clients: GameClient[] = [];
+  for (const score of scores) {
+    const client = await GameClient.enter(server, GameKind.go, server.login({ goldCoin: 1000 }));
+    server.service(Players).addScore(client.playerId, GameKind.go, 'ability', score);
+    await client.seek(GameGt.SOLVE, rule?.id);
+    clients.push(client);
+  }
+  const [record] = await Promise.all(clients.map((client) => client.take(GameOp.QUICK_JOIN)));
+  const stored: GoState = JSON.parse(JSON.stringify(server.service(Games).get(record?.id ?? '').game.state));
+  const lengths = stored.contest?.problems.map(({ line }) => line.length);
+  expect([lengths?.length, lengths?.[1], lengths?.[4]]).toEqual([5, second, last]);
 });
 
 it('pairs on 19 lines, seeds its samples, and relays an electronic board', async () => {

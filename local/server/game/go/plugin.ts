@@ -1,3 +1,4 @@
+import { GameRespCode } from '#protocol/codes.ts';
 import { DRAWN_COLOR, otherColor, ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -38,6 +39,7 @@ export default {
   joinRules: JOIN_RULES,
   operations: [GameOp.COUNTING, GameOp.CNF_COUNTING, GameOp.NEED_CNF_COUNTING],
   samples: SAMPLES,
+  tooDearCode: GameRespCode.ENTRY_TOO_DEAR,
   setupOf,
   readSetup,
   firstMoves: () => 1,
@@ -46,11 +48,11 @@ export default {
   resultCode: ({ winner, cause }) =>
     winner === undefined ? '0' : `${winner === ServerColor.Black ? 'B' : 'W'}+${HOW_WON[cause] ?? ''}`,
 
-  initialState: (terms): GoState => ({
+  initialState: (terms, _previous, players): GoState => ({
     moves: [],
     passes: 0,
     doublePasses: 0,
-    contest: terms.gt === GameGt.SOLVE ? newContest(terms) : undefined,
+    contest: terms.gt === GameGt.SOLVE ? newContest(terms, players) : undefined,
   }),
 
   rules(table) {

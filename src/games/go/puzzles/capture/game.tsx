@@ -24,7 +24,8 @@ import { UIGoBoard } from '../../board/go-board.ts';
 import { readGoLine } from '../../line.ts';
 import { ownPlayer, PuzzleLayout, SeatRow, StoneTag } from '../layout.tsx';
 import { CEatGo, type EatBoard } from './controller.ts';
-import { LifeCount, reqHpData } from './life.tsx';
+import { LifeCount } from './life.tsx';
+import { UIEatPassHall } from './pages.tsx';
 
 declare module '#core/events.ts' {
   interface StageEvents {
@@ -63,7 +64,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     goBoard.reset(FIRST_SIZE);
     goBoard.playCall = (x, y) => this.send({ x, y });
     this.listen(stageBus, EXAM_EVENT.EXAM_OVER_NEXT, this.onNext);
-    void reqHpData();
+    void UIEatPassHall.reqHpData();
     if (isReload) game.reqExamReconnection();
     else game.reqQuestion(bigCode, smallCode);
   }

@@ -3,16 +3,8 @@ import { useState } from 'preact/hooks';
 import { DUser } from '#core/user.ts';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
 import css from './capture.module.css';
-import { DEatGoCaptureHealth } from './requests.ts';
 
 const HELP = '闯关失败、超时或中途退出，各消耗1点生命值。\n生命值每天零点恢复。';
-
-export async function reqHpData(): Promise<void> {
-  const reply = await DEatGoCaptureHealth.reqGoCaptureHealth();
-  if (!reply.ok || !reply.data) return;
-  DUser.eatHp = reply.data.currentHealth;
-  DUser.eatMaxHp = reply.data.maxHealth;
-}
 
 function EatHpItem({ isFull }: { isFull: boolean }) {
   return <Heart class={css.heart} size={41} data-name="item_hp" data-full={isFull} aria-hidden />;

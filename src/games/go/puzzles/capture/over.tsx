@@ -6,7 +6,8 @@ import { CAPTURE_PASSED, type DCEatEnd } from '#protocol/go-capture.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { PuzzleResult } from '../result.tsx';
-import { LifeCount, reqHpData } from './life.tsx';
+import { LifeCount } from './life.tsx';
+import { UIEatPassHall } from './pages.tsx';
 
 export class UIEatOver extends Screen<DCEatEnd> {
   /** Worked out once, since the server's count is about to come with the loss taken off. */
@@ -15,7 +16,7 @@ export class UIEatOver extends Screen<DCEatEnd> {
   override onLoadCompleted({ result }: DCEatEnd): void {
     const isWin = result === CAPTURE_PASSED;
     this.lives = isWin ? DUser.eatHp : Math.max(0, DUser.eatHp - 1);
-    if (!isWin) void reqHpData();
+    if (!isWin) void UIEatPassHall.reqHpData();
   }
 
   override onBackPress(): void {

@@ -13,9 +13,9 @@ import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { untilEmptyPage } from '../paging.ts';
 import css from './capture.module.css';
-import { LifeRow, reqHpData } from './life.tsx';
+import { LifeRow } from './life.tsx';
 import { type EatRankData, EEatPassItem } from './rank.tsx';
-import { DEatGoBigList, DEatGoSmallList } from './requests.ts';
+import { DEatGoBigList, DEatGoCaptureHealth, DEatGoSmallList } from './requests.ts';
 
 const PAGE_SIZE = 20;
 const SCROLL_DELAY = 50;
@@ -77,6 +77,13 @@ function EatPassSmallItem({ level, number }: { level: EatLevel; number: number }
 }
 
 export class UIEatPassHall extends Screen {
+  static async reqHpData(): Promise<void> {
+    const reply = await DEatGoCaptureHealth.reqGoCaptureHealth();
+    if (!reply.ok || !reply.data) return;
+    DUser.eatHp = reply.data.currentHealth;
+    DUser.eatMaxHp = reply.data.maxHealth;
+  }
+
   /** It comes whole: a pull asks again, and the new chapters take the place of the old. */
   private readonly list = new AdaptionList(this, {
     load: DEatGoBigList.reqBigList,
@@ -90,7 +97,7 @@ export class UIEatPassHall extends Screen {
     this.tellFailuresOf(this.list);
     this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, () => this.list.reload());
     this.list.reload();
-    void reqHpData();
+    void UIEatPassHall.reqHpData();
   }
 
   render() {
@@ -122,7 +129,7 @@ export class UIEatPassSmall extends Screen<EatChapter> {
       () => list.pagesLoaded,
       (count) => count === 1 && this.after(SCROLL_DELAY, this.scrollToLevel),
     );
-    void reqHpData();
+    void UIEatPassHall.reqHpData();
   }
 
   private reload(pages: number): void {

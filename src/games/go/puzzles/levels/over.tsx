@@ -28,8 +28,8 @@ export class UIGoEndgameOver extends Screen<GoLevelResult> {
       <PuzzleResult
         isWin={isWin}
         lines={{
-          label_time: !!passTime && `所用时间:${formatSeconds(passTime)}`,
-          label_rank: !!rank && `当前排名:${rank}`,
+          label_time: typeof passTime === 'number' && `所用时间:${formatSeconds(passTime)}`,
+          label_rank: typeof rank === 'number' && `当前排名:${rank}`,
         }}
         onNext={leadsOn ? () => this.onNextClick() : undefined}
         onBack={() => this.onBackPress()}

@@ -85,7 +85,6 @@ export class UIGoSolveGame extends Screen {
   private gameEndCall(game: CGo, end: DGameEnd): void {
     this.followed?.progress.countdown.stopTimer();
     this.showsMenu = false;
-    uicenter.popStack(UILayer.dialog);
     if (!game.isSelfGame()) {
       uicenter.show('GoGameOverBox', UILayer.dialog, { data: { data: end, game }, group });
       return;

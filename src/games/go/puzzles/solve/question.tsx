@@ -101,9 +101,9 @@ export class UIGoSolveQuestion extends Screen<QuestionData> {
       this.plays = before;
       return;
     }
-    const { success, next = '', end } = reply.data;
+    const { success, next, end } = reply.data;
     const isAccepted = String(success) === '1';
-    if (isAccepted) this.plays = [...sent, ...readNodes(next)];
+    if (isAccepted) this.plays = [...sent, ...readNodes(next ?? '')];
     const outcome = isAccepted ? Number(end) : SolveEnd.failed;
     if (outcome !== SolveEnd.solved && outcome !== SolveEnd.failed) return;
     this.playStatus = false;
@@ -114,7 +114,12 @@ export class UIGoSolveQuestion extends Screen<QuestionData> {
     const reply = await this.busy(telling(LHttpAPI.reqIsAlreadyLookAnswer(this.data.data.id)));
     if (!reply.ok) return;
     if (reply.data?.used) await this.showSolution();
-    else offerAnswer(this, { agreed: () => this.showSolution() });
+    else offerAnswer(this, { agreed: () => this.buySolution() });
+  }
+
+  private buySolution(): Promise<void> {
+    this.solution = { step: 0 };
+    return this.showSolution();
   }
 
   private async showSolution(): Promise<void> {
