@@ -34,12 +34,13 @@ export function fill(selector: string, text: string): void {
   input.dispatchEvent(new Event('input', { bubbles: true }));
 }
 
-/** Nothing is sliding in or out, and the pictures and lettering are there. */
-export function isAtRest(): boolean {
-  const ends = (animation: Animation) => Number(animation.effect?.getComputedTiming().endTime) < 1000;
-  const moving = document.getAnimations().some((animation) => animation.playState === 'running' && ends(animation));
-  const waiting = document.querySelector('[data-name="busy"], [data-name="state_loading"]');
-  return !moving && !waiting && document.fonts.status === 'loaded';
+/** Ends what is sliding in or out, and says whether the top screen has its answers and its lettering. */
+export function comeToRest(): boolean {
+  for (const animation of document.getAnimations()) {
+    if (Number(animation.effect?.getComputedTiming().endTime) < 1000) animation.finish();
+  }
+  const waiting = document.querySelector('[data-name="busy"], [data-screen]:last-child [data-name="state_loading"]');
+  return !waiting && [...document.fonts].every(({ status }) => status !== 'loading');
 }
 
 /** What is drawn in the wrong place, though nothing has thrown. */

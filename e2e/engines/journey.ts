@@ -48,6 +48,10 @@ async function playBoardGames(me: Visitor): Promise<void> {
     await me.tapPoints(...points);
     await me.tap(...confirm);
     await me.see(`[data-at~="${points.at(-1)}"]`);
+    // The menu's rows shift with the number of moves.
+    await until('the house has answered', () =>
+      me.run((at) => document.querySelector(at)?.textContent === '第2手', named('label_current_hand')),
+    );
     await me.look(`${game}-move`);
     await me.tap(...menu, 'btn_give_up', 'btn_agree');
     await me.see(named('box_over'));

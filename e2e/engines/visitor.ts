@@ -2,7 +2,7 @@ import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Point } from '#engine/stage.ts';
 import type { Driver } from './drivers.ts';
-import { boardPoint, isAtRest, misplaced, reachable, takeErrors } from './in-page.ts';
+import { boardPoint, comeToRest, misplaced, reachable, takeErrors } from './in-page.ts';
 import { until } from './until.ts';
 
 export const named = (name: string) => `[data-name="${name}"]`;
@@ -64,7 +64,7 @@ export class Visitor {
   }
 
   private async rest(): Promise<void> {
-    await until('the page is at rest', () => this.run(isAtRest));
+    await until('the page is at rest', () => this.run(comeToRest));
   }
 
   private async press({ x, y }: Point): Promise<void> {

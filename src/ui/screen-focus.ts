@@ -1,30 +1,35 @@
 import type { RefObject } from 'preact';
-import { useLayoutEffect, useState } from 'preact/hooks';
+import { useLayoutEffect } from 'preact/hooks';
 
 /** Toasts and effects are neither, and leave the focus where it is. */
 const PAGE_OR_DIALOG = '[data-opaque], [role="dialog"]';
 
-function isFrontmost(frame: Element): boolean {
-  for (let above = frame.nextElementSibling; above; above = above.nextElementSibling) {
-    if (above.querySelector(PAGE_OR_DIALOG)) return false;
-  }
-  return frame.querySelector(PAGE_OR_DIALOG) !== null;
+/** By a screen's frame. */
+const lastFocused = new WeakMap<Element, HTMLElement>();
+
+function frontmost(layers: Element): Element | undefined {
+  return [...layers.children].findLast((frame) => frame.querySelector(PAGE_OR_DIALOG));
 }
 
-/** Moves the focus into a screen as it opens, and back to where it was when the screen has closed. */
-export function useScreenFocus(frame: RefObject<HTMLElement | null>): void {
-  // Read before the screen is in the page, where it hides the control that opened it.
-  const [before] = useState(() => document.activeElement);
+function returnFocus(layers: Element): void {
+  const frame = frontmost(layers);
+  if (!frame || document.activeElement !== document.body) return;
+  // Until the page has been laid out again, a screen that was covered refuses the focus.
+  frame.getBoundingClientRect();
+  lastFocused.get(frame)?.focus({ preventScroll: true });
+}
+
+/** Moves the focus into a screen as it opens. As it closes, the screen below gets it back where it had it. */
+export function useScreenFocus(ref: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
-    const element = frame.current;
-    if (!element || element.contains(document.activeElement) || !isFrontmost(element)) return;
-    element.focus({ preventScroll: true });
-    return () =>
-      queueMicrotask(() => {
-        if (document.activeElement !== document.body || !(before instanceof HTMLElement)) return;
-        // Until the page has been laid out again, the screen below still counts as hidden and refuses the focus.
-        document.body.getBoundingClientRect();
-        before.focus({ preventScroll: true });
-      });
+    const frame = ref.current;
+    const layers = frame?.parentElement;
+    if (!frame || !layers) return;
+    frame.addEventListener('focusin', ({ target }) => target instanceof HTMLElement && lastFocused.set(frame, target));
+    if (frontmost(layers) === frame && !frame.contains(document.activeElement)) frame.focus({ preventScroll: true });
+    // A toast that goes must not put the caret back into a field that the player has left.
+    return () => {
+      if (lastFocused.has(frame)) queueMicrotask(() => returnFocus(layers));
+    };
   }, []);
 }
