@@ -1,6 +1,7 @@
 import { BookOpen, Swords } from 'lucide-preact';
 import { rulesOf, startSolve } from '#halls/frame/match.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { telling } from '#net/http/failure.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { Row } from '#ui/kit/layout.tsx';
@@ -23,7 +24,7 @@ export class UIGoSolveType extends Screen {
   }
 
   private async loadRules(): Promise<void> {
-    const reply = await this.busy(LHttpAPI.reqJoinRule());
+    const reply = await this.busy(telling(LHttpAPI.reqJoinRule()));
     if (!reply.ok || !reply.data?.length) return;
     if (reply.data[0]?.opponent) this.startContest();
     else this.rules = rulesOf(GameKind.go, reply.data);
