@@ -1,5 +1,5 @@
 import { House, Smartphone, Undo2 } from 'lucide-preact';
-import { device } from './device.ts';
+import { device, orientation } from './device.ts';
 import { present } from './overlay.tsx';
 import { Choices, Entry, FullScreen, Sheet } from './parts.tsx';
 import css from './phone.module.css';
@@ -60,7 +60,7 @@ function showControls() {
 /** The phone's keys, tucked against the edge so that they cover as little of the app as possible. */
 export function Keys() {
   return (
-    <nav class={css.keys} aria-label="模拟手机按键">
+    <nav class={css.keys} data-orientation={orientation.value} aria-label="模拟手机按键">
       {device.os === 'android' && (
         <button type="button" aria-label="手机返回键" onClick={phone.back}>
           <Undo2 size={16} />

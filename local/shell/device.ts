@@ -1,3 +1,5 @@
+import { signal } from '@preact/signals';
+
 const query = new URLSearchParams(location.search);
 const os = query.get('os') === 'ios' ? 'ios' : 'android';
 
@@ -11,6 +13,13 @@ export const device = {
   notifications: query.get('notifications') !== 'off',
   guid: rememberedGuid(),
 };
+
+/** As the app last asked. */
+export const orientation = signal<'upright' | 'landscape'>('upright');
+
+export function turn(to: typeof orientation.value): void {
+  orientation.value = to;
+}
 
 function rememberedGuid(): string {
   const guid = localStorage.getItem('phone.guid') ?? `phone-${Math.random().toString(16).slice(2, 14)}`;

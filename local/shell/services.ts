@@ -2,7 +2,7 @@ import { dataUrlOf } from '#core/util/data-url.ts';
 import { createChessOpponent } from '#play/opponents.ts';
 import { callApp, sendToApp } from './app-link.ts';
 import { ChessEngine } from './chess-engine.ts';
-import { device } from './device.ts';
+import { device, turn } from './device.ts';
 import { cachedFile, files, keep } from './files.ts';
 import { GoEngine } from './go-engine.ts';
 import { keychain } from './keychain.ts';
@@ -89,6 +89,8 @@ export const SERVICES: Record<string, Service> = {
   getUmChannel: () => device.channel,
   isEMUI: () => String(device.channel === 'huawei'),
   JSSendToNative: runCommand,
+  landscapeScreen: () => turn('landscape'),
+  verticalScreen: () => turn('upright'),
 
   getIosItemData: keychain.get,
   setIosItemData: (key, value) => keychain.set(key, value).then(() => 'OK'),

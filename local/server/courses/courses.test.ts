@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { type Coupon, NOTHING_TO_PAY } from '#protocol/replies/coupons.ts';
 import type { CourseDetail, CourseRow } from '#protocol/replies/courses.ts';
 import type { NewOrder } from '#protocol/replies/market.ts';
+import { LESSONS } from '../lessons/lessons.ts';
 import { PAY_WITHIN_MS } from '../market/orders.ts';
 import { testServer } from '../testing/server.ts';
 import { COURSES } from './catalogue.ts';
@@ -86,7 +87,9 @@ test.each(['api/course/hot/course', 'api/course/new/course/recommend'] as const)
   },
 );
 
-test('every paid course has a film that no free one gives away', () => {
+test('every paid course has a film that no free one gives away, and none from the sudoku hall’s open list', () => {
   const free = COURSES.filter(({ price }) => !price).flatMap(({ films }) => films);
   expect(COURSES.filter(({ price, films }) => price && films.every((film) => free.includes(film)))).toEqual([]);
+  const sold = COURSES.filter(({ price }) => price).flatMap(({ films }) => films.map(({ id }) => id));
+  expect(LESSONS.filter(({ id }) => sold.includes(id))).toEqual([]);
 });

@@ -12,6 +12,7 @@ import { UIEducationHall } from './catalogue/hall.tsx';
 import { UISearch } from './catalogue/search.tsx';
 import { UIDynamicLabel } from './dynamic-label.tsx';
 import { EducationOrderDeatail } from './orders/detail.tsx';
+import { UIEducationOrder } from './orders/list.tsx';
 import { cardOf, linesOf } from './orders/statement.ts';
 import { UITeachPay } from './pay/qr-pay.tsx';
 import { UITeachSelectPay } from './pay/select-pay.tsx';
@@ -177,6 +178,19 @@ describe('an order', () => {
   ])('%j reads "%s"', (facts, status, amount, payable, lines) => {
     expect(cardOf({ ...ORDER, ...facts })).toEqual({ status, amount, payable });
     expect(linesOf({ ...ORDER, ...facts })).toHaveLength(lines);
+  });
+
+  it('list asks for a further page once in three seconds, also after its end', async () => {
+    const { asked } = serve({ 'page=1': { list: [ORDER] }, 'page=2': { list: [] } });
+    const { control } = await open(new UIEducationOrder(), undefined);
+    const panel = Object.defineProperty(control('panel_orders'), 'clientHeight', { value: 500 });
+    const counts: number[] = [];
+    for (const wait of [2000, 1500, 0]) {
+      panel?.dispatchEvent(new Event('scroll'));
+      await pass(wait);
+      counts.push(asked('size=20&page=2&orderChannel=0').length);
+    }
+    expect(counts).toEqual([1, 1, 2]);
   });
 
   it('that has been refunded has neither buttons nor a timer', async () => {

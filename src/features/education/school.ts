@@ -55,6 +55,12 @@ export const DTeachSelectPoint = {
   },
 };
 
+/** @public */
+export type DTeachSelectPointShow = Record<string, never>;
+
+/** @public */
+export type DTeachSelectClassesShow = Record<string, never>;
+
 export const DTeacherStudent = {
   async reqIsTeacherStudent() {
     const reply = await LHttpAPI.isTeacherStudent();

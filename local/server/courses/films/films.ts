@@ -3,6 +3,7 @@ import { frameSvg, LESSONS, type Lesson } from '../../lessons/lessons.ts';
 import { drawScene } from './drawing.ts';
 import { REPLAYS } from './replay.ts';
 import { SCRIPTS, type Script } from './scripts.ts';
+import { SUDOKU_SCRIPTS } from './sudoku-scripts.ts';
 
 export interface Shot {
   svg: string;
@@ -61,4 +62,4 @@ function sudokuFilm(lesson: Lesson): Film {
   };
 }
 
-export const FILMS: readonly Film[] = [...LESSONS.map(sudokuFilm), ...SCRIPTS.map(boardFilm)];
+export const FILMS: readonly Film[] = [...[...LESSONS, ...SUDOKU_SCRIPTS].map(sudokuFilm), ...SCRIPTS.map(boardFilm)];

@@ -1,4 +1,5 @@
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
+import { appTime } from '#core/time/timer.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { DEducationOrder as Order } from '#protocol/replies/course-orders.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
@@ -19,6 +20,7 @@ import { cardOf, timeText } from './statement.ts';
 
 const PAGE_SIZE = 20;
 const EVERY_KIND = 0;
+const GATE_MS = 3000;
 const PICTURED_GAMES: readonly PlayableKind[] = [GameKind.go, GameKind.cchess, GameKind.chess];
 
 function UIEducationOrderItem({ order }: { order: Order }) {
@@ -58,8 +60,21 @@ function UIEducationOrderItem({ order }: { order: Order }) {
   );
 }
 
+/** Scrolling loads a page once in three seconds at most. */
+class GatedList extends AdaptionList<Order, ReplyOf<'getEducationOrderList'>> {
+  private opensAt = 0;
+
+  override refreshLoading(): void {
+    if (this.loading) return;
+    const byScrolling = this.pagesLoaded > 0 && !this.failure;
+    if (byScrolling && appTime() < this.opensAt) return;
+    this.opensAt = byScrolling ? appTime() + GATE_MS : 0;
+    super.refreshLoading();
+  }
+}
+
 export class UIEducationOrder extends LandscapeScreen {
-  private readonly list: AdaptionList<Order, ReplyOf<'getEducationOrderList'>> = new AdaptionList(this, {
+  private readonly list: GatedList = new GatedList(this, {
     load: () =>
       DEducationOrder.getEducationOrderList(
         PAGE_SIZE,
@@ -67,6 +82,9 @@ export class UIEducationOrder extends LandscapeScreen {
         EVERY_KIND,
       ),
     rows: (data) => data?.list,
+    // An empty page shows the end line, but a further pull asks again.
+    pageSize: 0,
+    rests: (page) => page.length === 0,
   });
 
   override onLoadCompleted(): void {
@@ -83,7 +101,7 @@ export class UIEducationOrder extends LandscapeScreen {
   render() {
     return (
       <Page title="订单记录" bare>
-        <PagedList list={this.list} columns={2} end={ELoadType.END} empty="暂无订单">
+        <PagedList name="panel_orders" list={this.list} columns={2} end={ELoadType.END} empty="暂无订单">
           {(order) => <UIEducationOrderItem order={order} />}
         </PagedList>
       </Page>

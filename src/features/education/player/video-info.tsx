@@ -42,11 +42,6 @@ export class UIVideoInfo extends LandscapeScreen<VideoInfoData> {
     void this.load();
   }
 
-  override onBackPress(): void {
-    if (this.video.isWindow) this.video.isWindow = false;
-    else this.close();
-  }
-
   private async load(): Promise<void> {
     const { courseId, videoIndex = 0, videoTime = 0 } = this.data;
     this.failed = false;

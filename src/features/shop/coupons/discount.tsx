@@ -142,7 +142,11 @@ export class UIDiscount extends Screen<DiscountData> {
   private footer() {
     if (!this.isWallet) {
       return (
-        <Button name="btn_submit" onTap={() => this.oneAtATime(() => this.submit())}>
+        <Button
+          name="btn_submit"
+          class={this.columns > 1 ? css.submit : undefined}
+          onTap={() => this.oneAtATime(() => this.submit())}
+        >
           确定
         </Button>
       );
