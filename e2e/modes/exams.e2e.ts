@@ -10,6 +10,7 @@ import { expect, type Player, test } from '../fixtures.ts';
 import { expectOwnTurn, expectToast, tapPoints } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';
 import { confirm, inGobangHall, place, stoneAt, takenPoints } from '../support/gobang.ts';
+import { atLobby, findWayOut, outwaitingExams } from '../support/way-out.ts';
 
 type Advance = (ms: number) => Promise<void>;
 
@@ -257,3 +258,11 @@ test('a draughts exam through a cut connection, and the game of a top level', as
   await expect(me.control('label_count')).toHaveText('当前兵数 ｜ 白方:20 — 黑方:20');
   await shot('exam-draughts-game', me);
 });
+
+for (const sample of ['GoBangExamGame', 'CheckersExamGame'] as const) {
+  test(`${sample} lets go of an idle player once its time is up`, async ({ newPlayer, stage, server }) => {
+    const me = await newPlayer({ sample, stillClock: true });
+    await expect(me.control('label_question')).toBeVisible();
+    expect(await findWayOut(me.page, outwaitingExams(me.page, stage, server), atLobby)).toBe(true);
+  });
+}

@@ -2,12 +2,11 @@ import { expect, type Page } from '@playwright/test';
 import type { Random } from '#rules/opponent.ts';
 import { damage, look } from '../support/inspect.ts';
 import { allowMischief, HOSTILE_TEXT, MARKUP, setMischief } from '../support/mischief.ts';
-import { findWayOut } from '../support/way-out.ts';
+import { findWayOut, outwaitingExams } from '../support/way-out.ts';
 import { soak } from './frame.ts';
 
 const OUTINGS = 6;
 const STEPS = 40;
-const LONGEST_EXAM_MS = 60 * 60_000;
 const TEXTS = ['', '0', '208816', '13812345678', '青山', MARKUP, HOSTILE_TEXT];
 const PAUSES = [50, 50, 50, 50, 400, 400, 1600, 5000];
 const NETWORKS = [undefined, undefined, undefined, undefined, 'down', 'refused', 'silent'] as const;
@@ -106,9 +105,7 @@ soak({
         if (screens.includes('UILogin')) return;
       }
       await setMischief(page, undefined);
-      // An exam has no exit: it ends when its time is up.
-      if (await page.locator('[data-screen$="ExamGame"]').count()) server.advance(LONGEST_EXAM_MS);
-      expect(await findWayOut(page, advance, isHome), `a way out ${after()}`).toBe(true);
+      expect(await findWayOut(page, outwaitingExams(page, stage, server), isHome), `a way out ${after()}`).toBe(true);
       count('ways out');
     }
   },

@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test';
+import type { Harness } from '#server/testing/harness.ts';
 import { look } from './inspect.ts';
+import type { Stage } from './stage.ts';
 
 const TRIES = 24;
+const LONGEST_EXAM_MS = 60 * 60_000;
 
 export const atLobby = (screens: string[]) => screens.at(-1) === 'HallScene';
 
@@ -25,6 +28,15 @@ export async function findWayOut(
     if (visit > 0) await advance(visit < 6 ? 400 : 4000);
   }
   return false;
+}
+
+/** An `advance` for `findWayOut`. An exam has no exit but the end of its time, and the search itself may resume one. */
+export function outwaitingExams(page: Page, stage: Stage, server: Harness): (ms: number) => Promise<void> {
+  return async (ms) => {
+    const { screens } = await page.evaluate(look);
+    if (screens.at(-1)?.endsWith('ExamGame')) server.advance(LONGEST_EXAM_MS);
+    await stage.advance(ms);
+  };
 }
 
 /** Runs in the page. A question that leaving has raised is answered by its last button, which is the "yes". */

@@ -18,7 +18,7 @@ export class VoiceEffectScript extends Owner {
     this.stop();
     this.onRelease(this.owner.onRelease(() => this.stop()));
     const reply = await this.own(LHttpAPI.reqSpeechUrl(`${text}  `));
-    if (!reply.ok) return;
+    if (!reply.ok || !reply.data) return;
     this.speaking = true;
     audio.playVoice(reply.data, 1, () => {
       this.speaking = false;

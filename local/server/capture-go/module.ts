@@ -13,7 +13,7 @@ export default function captureRoutes(routes: Routes, ctx: Context): void {
   const games = () => ctx.service(CaptureGames);
   const progress = () => ctx.service(CaptureProgress);
   ctx.service(Players).deleted.add((playerId) => games().forget(playerId));
-  ctx.service(Unfinished).addSource((playerId) => {
+  ctx.service(Unfinished).addSoloSource((playerId) => {
     const running = games().running(playerId);
     return running && { type: GameKind.eat, ...running };
   });

@@ -177,7 +177,7 @@ export class ExamKinds extends Service {
     this.stores.set(kind, store);
     hub.handle(GameOp.EXAM_BEGIN, (request) => request.reply(store().begin(request)), [kind]);
     hub.handle(GameOp.EXAM_RECONNECTION, (request) => request.reply(store().resume(request.playerId)), [kind]);
-    ctx.service(Unfinished).addSource((playerId) => store().unfinished(playerId));
+    ctx.service(Unfinished).addSoloSource((playerId) => store().unfinished(playerId));
     ctx.service(Players).deleted.add((playerId) => store().forget(playerId));
   }
 

@@ -20,6 +20,7 @@ import { HOUSE_ENV } from '../game/chance.ts';
 import { Unfinished } from '../game/unfinished.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
+import { pairUp } from '../testing/games.ts';
 import type { Harness } from '../testing/harness.ts';
 import { testServer } from '../testing/server.ts';
 import { SocketClient } from '../testing/socket-client.ts';
@@ -294,4 +295,14 @@ test('draughts: the pass mark, the wait between levels, and the game of a top le
   };
   expect(await playGame((control) => control.getMoves()[0]?.cmd)).toMatchObject({ adopt: 0, score: 80 });
   expect(await playGame(careful)).toMatchObject({ adopt: 1, score: 90 });
+});
+
+test('an exam that was left running does not hide a game', async () => {
+  const server = await testServer();
+  const { first } = await pairUp(server);
+  await first.api.post('api/gobang/simulation/invite', { code: 'MONI2026' });
+  await first.socket.ask(GameOp.EXAM_BEGIN, { kind: GameKind.gobang_simulation, body: { rank: 10 } });
+  expect(await first.api.get('api/game/getGaming')).toMatchObject({ gameId: first.gameId });
+  await first.send(GameOp.RESIGN);
+  expect(await first.api.get('api/game/getGaming')).toEqual({ type: GameKind.gobang_simulation, rank: 10 });
 });

@@ -16,6 +16,8 @@ export interface ListSource<Row, Data> {
   isEnd?: (data: Data, rowCount: number) => boolean;
   /** A page after which nothing more is loaded by itself, although the player can still pull for more. */
   rests?: (page: readonly Row[], added: number) => boolean;
+  /** Every answer is the whole list. A pull asks again, and the new rows take the place of the old. */
+  replaces?: boolean;
   maxRows?: number;
   /** Puts all rows so far in order, for pages that may overlap. */
   arrange?: (rows: readonly Row[]) => readonly Row[];
@@ -119,9 +121,9 @@ export class AdaptionList<Row, Data = unknown> {
   }
 
   private loadSuccess(data: Data): void {
-    const { rows, pageSize = 1, isEnd, rests, arrange, maxRows = Number.POSITIVE_INFINITY } = this.source;
+    const { rows, pageSize = 1, isEnd, rests, replaces, arrange, maxRows = Number.POSITIVE_INFINITY } = this.source;
     const page = rows(data) ?? [];
-    const held = this.holdsOldRows ? [] : this.bindDatas;
+    const held = this.holdsOldRows || replaces ? [] : this.bindDatas;
     this.holdsOldRows = false;
     const joined = [...held, ...page];
     this.bindDatas = (arrange?.(joined) ?? joined).slice(0, maxRows);
@@ -130,7 +132,7 @@ export class AdaptionList<Row, Data = unknown> {
     // A list that rests can still be pulled while it is empty.
     const isShort = page.length < pageSize && !(rests && count === 0);
     this.isEnd = isShort || count >= maxRows || Boolean(isEnd?.(data, count));
-    this.isResting = Boolean(rests?.(page, count - held.length));
+    this.isResting = Boolean(replaces || rests?.(page, count - held.length));
     this.loadOver();
   }
 

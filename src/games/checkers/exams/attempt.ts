@@ -24,6 +24,11 @@ export class CCheckersExam extends BoardAttempt<DCCheckersExamQuestion, Checkers
     return this.examData?.aiStatus === 1;
   }
 
+  /** Without a game, the server ends the attempt after the last question. */
+  protected mayAskFor(index: number): boolean {
+    return !this.data?.nums || index < this.data.nums;
+  }
+
   protected totalOf({ nums }: DCCheckersExamQuestion): number {
     return nums;
   }

@@ -147,7 +147,7 @@ export class UICheckersExamHall extends Screen<ExamState | null> {
     const exchange = { name: 'btn_exchange', icon: Ticket, label: '兑换次数', onTap: () => this.exchange() };
     return (
       <Page title="国际跳棋考级" actions={buy}>
-        <HallBanner game={game} title="国际跳棋等级考核">
+        <HallBanner game={game} title="国际跳棋考核">
           <TriesLeft count={this.state?.count} />
         </HallBanner>
         {CHECKERS_EXAM_RANKS.map((rank, position) => this.level(rank, position))}

@@ -25,6 +25,7 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
     super(board, examType);
     this.hear<DCGoBangExamSubmit>(GameOp.EXAM_THEORY_SUBMIT, (answer) => this.onTheorySubmit(answer));
     this.hear<DCGoBangExamHitPoint>(GameOp.HIT_POINT, ({ dotPosition }) => board.showHitPoint(dotPosition), {
+      isOwn: (message) => this.isOfFinalGame(message),
       onRefused: () => board.resetPoints(),
     });
   }
@@ -44,6 +45,10 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
 
   reqExamHitPoint(points: string): void {
     if (this.aiGameData) CSocket.reqGoBangExamHitPoint(this.aiGameData.id, points, this.examType);
+  }
+
+  protected mayAskFor(): boolean {
+    return true;
   }
 
   protected totalOf({ total }: DCGoBangExamQuestion): number {

@@ -28,11 +28,11 @@ const { sceneTop } = UILayer;
 /** With less time left, a running exam is as good as over. */
 const LAST_MOMENTS_MS = 3000;
 
-const NOT_PASSED = { tone: 'muted', children: '未通过' } as const;
+const NOT_SAT = { tone: 'muted', children: '待考核' } as const;
 const BADGES: Partial<Record<number, Parameters<typeof Tag>[0]>> = {
-  [LevelStatus.locked]: NOT_PASSED,
-  [LevelStatus.open]: NOT_PASSED,
-  [LevelStatus.noTries]: NOT_PASSED,
+  [LevelStatus.locked]: NOT_SAT,
+  [LevelStatus.open]: NOT_SAT,
+  [LevelStatus.noTries]: NOT_SAT,
   [LevelStatus.passed]: { tone: 'teal', children: '已通过' },
   [LevelStatus.retake]: { tone: 'cinnabar', children: '补考' },
 };

@@ -32,13 +32,14 @@ export abstract class BoardAttempt<
   constructor(board: Board, examType: GameKind) {
     super(board, examType);
     const onRefused = () => board.onMoveRefused();
-    const isOwn = ({ group_id: id }: DGameResp) => !id || id === String(this.aiGameData?.id);
+    const isOwn = (message: DGameResp) => this.isOfFinalGame(message);
     this.hear<ExamAnswer>(GameOp.EXAM_MOVE, (answer) => this.onExamMove(answer), { onRefused });
     this.hear<Game>(GameOp.EXAM_CREATE_AI, (game) => this.onExamCreateAi(game));
     this.hear<ExamGameMove>(GameOp.MOVE, (move, message) => this.onAiMove(move, message), { isOwn, onRefused });
   }
 
   protected abstract get endsInGame(): boolean;
+  protected abstract mayAskFor(index: number): boolean;
   protected abstract totalOf(question: Question): number;
   protected abstract sendQuestion(num: number, recordId: Id): void;
   protected abstract sendCreateAi(recordId: Id): void;
@@ -47,7 +48,7 @@ export abstract class BoardAttempt<
   reqQuestion(step: number): void {
     const { examData, total } = this;
     const index = this.num + step;
-    if (!examData || this.result || index < 0 || (total > 0 && index >= total)) return;
+    if (!examData || this.result || index < 0 || !this.mayAskFor(index)) return;
     uicenter.lock(true);
     if (index === total - 1 && this.endsInGame) this.sendCreateAi(examData.recordId);
     else this.sendQuestion(index, examData.recordId);
@@ -60,6 +61,10 @@ export abstract class BoardAttempt<
   /** False when nothing went out. */
   reqExamAiMove(cmd: string, s: number): boolean {
     return Boolean(this.aiGameData && CSocket.reqMove({ cmd, s }, this.examType, String(this.aiGameData.id)));
+  }
+
+  protected isOfFinalGame({ group_id: id }: DGameResp): boolean {
+    return !id || id === String(this.aiGameData?.id);
   }
 
   protected checkCode(message: DGameResp): boolean {

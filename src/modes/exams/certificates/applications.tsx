@@ -65,7 +65,7 @@ export class UIApplyCertificateRecord extends UITablePage<ExamGame> {
       { head: '物流', width: 0.9, cell: tracking },
     ];
     const load = () => CGoCertificateOrderList.reqGoCertifocateineOrderList(this.data);
-    return table({ load, rows: (data) => data, isEnd: () => true, columns, endLine: false });
+    return table({ load, rows: (data) => data, replaces: true, columns, endLine: false });
   }
 }
 
