@@ -2,9 +2,6 @@
 import { render } from 'preact';
 import { act } from 'preact/test-utils';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
-import { FNative } from '#core/native/native.ts';
-import { UICheckersExamPay } from '#games/checkers/exams/dialogs.tsx';
-import { UIGoBangExamPay } from '#games/gobang/exams/dialogs.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
@@ -15,7 +12,6 @@ import { UIApplyInformation } from './certificates/apply.tsx';
 import { UICertificateCom } from './certificates/certificate.tsx';
 import { ORG_TYPE } from './examinee/binding.ts';
 import { UIExamContact } from './examinee/contact.tsx';
-import { orderedTries } from './hall/tries-pay.tsx';
 import { EExamHistor, UIExamHistory } from './records/histories.tsx';
 
 let table: TestTable;
@@ -149,27 +145,4 @@ it('a pull asks for the applications again, and the answer takes their place', a
   control('panel_list')?.dispatchEvent(new WheelEvent('wheel', { deltaY: 10 }));
   await pass(0);
   expect([rows(), vi.mocked(LHttpAPI.httpReq).mock.calls.length]).toEqual([['15级 30元 已邮寄 查看'], 2]);
-});
-
-it.each([
-  ['gobang', UIGoBangExamPay, 0],
-  ['draughts', UICheckersExamPay, 1],
-])('%s tries are paid once, however often the confirmation has to be asked for', async (_, Dialog, boughtIfEmpty) => {
-  vi.spyOn(FNative, 'isMobile', 'get').mockReturnValue(true);
-  const shell = vi.spyOn(FNative, 'pay').mockImplementation((answer) => answer('{"resultStatus":"9000"}'));
-  const [dialog, payCall] = [new Dialog(), vi.fn()];
-  vi.spyOn(dialog, 'close').mockReturnValue();
-  const { tap } = await open(dialog, orderedTries({ price: 60, orderNo: '1', expireTime: 60_000 }, payCall));
-  vi.mocked(LHttpAPI.httpReq)
-    .mockResolvedValueOnce(resultOf({ code: 1, result: { orderString: 'signed' } }))
-    .mockResolvedValueOnce(resultOf({ code: 2, msg: '订单确认中' }));
-  await tap('btn_right');
-  expect(table.toasts).toEqual(['订单确认中']);
-
-  answerWith(null);
-  await tap('btn_right');
-  expect(payCall).toHaveBeenCalledTimes(boughtIfEmpty);
-  answerWith({});
-  await tap('btn_right');
-  expect([shell.mock.calls.length, payCall.mock.calls.length]).toEqual([1, 1]);
 });

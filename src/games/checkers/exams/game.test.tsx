@@ -3,10 +3,12 @@ import { render } from 'preact';
 import { act } from 'preact/test-utils';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
+import { payThrice } from '#modes/exams/testing/tries.ts';
 import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { MovePicker } from '../board/move-picker.ts';
+import { UICheckersExamPay } from './dialogs.tsx';
 import { UICheckersExamGame } from './game.tsx';
 
 const question = { num: 4, nums: 5, score: 0, book: '[FEN "W:W32,36:B28,19,31"]' };
@@ -76,4 +78,8 @@ it('runs the final game on the clocks, and resumes after the background until th
   await push(GameOp.EXAM_END, { adopt: 0, rank: 13, score: 40 });
   stageBus.event(UI_EVENT.UI_BACK_GROUND, 0);
   expect(table.sentOps()).toEqual(['EXAM_RECONNECTION']);
+});
+
+it('pays for tries once, and asks for the confirmation until it comes, even empty', async () => {
+  expect(await payThrice(new UICheckersExamPay())).toEqual({ payments: 1, bought: [0, 1, 1] });
 });

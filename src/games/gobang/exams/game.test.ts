@@ -1,12 +1,14 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
+import { payThrice } from '#modes/exams/testing/tries.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { UIGoBangExamPay } from './dialogs.tsx';
 import { UIGoBangExamGame } from './game.tsx';
 
 const examType = GameKind.gobang_exam;
@@ -84,4 +86,8 @@ it('asks for the result only when the time has run out in the background', async
     expect(request).toHaveBeenCalledTimes(calls);
   }
   await vi.waitFor(() => expect(table.screens.get('GoBangExamOver')?.data).toMatchObject({ score: 30 }));
+});
+
+it('pays for tries once, and asks for the confirmation until it is whole', async () => {
+  expect(await payThrice(new UIGoBangExamPay())).toEqual({ payments: 1, bought: [0, 0, 1] });
 });
