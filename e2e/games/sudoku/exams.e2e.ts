@@ -1,8 +1,10 @@
+import { GameKind } from '#protocol/kinds.ts';
 import { EGong } from '#protocol/sudoku-kinds.ts';
 import { GradedExam } from '#server/exams/sudoku/graded.ts';
 import { LevelExam } from '#server/exams/sudoku/level.ts';
 import { MockExam } from '#server/exams/sudoku/mock.ts';
 import type { SudokuExam } from '#server/exams/sudoku/sitting.ts';
+import { register } from '#server/exams/testing/keys.ts';
 import { REVIEW_MS } from '#server/review.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
@@ -166,10 +168,11 @@ test('a level exam, from the contact form to the certificate', async ({ newPlaye
   await expect(me.text('剩余考核次数：2')).toBeVisible();
 
   const soonest = server.ctx.clock.now() + 7 * 60_000;
-  const { name = '', startAt = 0 } =
-    exams
-      .list(me.playerId)
-      .find((exam) => exam.rank === 1 && exam.fee > 0 && exam.stage === 1 && exam.startAt > soonest) ?? {};
+  // At some hours the only open exam of the lowest rank is a free one.
+  const [{ name = '', startAt = 0 } = {}] = exams
+    .list(me.playerId)
+    .filter((exam) => exam.fee > 0 && exam.stage === 1 && exam.startAt > soonest)
+    .sort((a, b) => a.rank - b.rank);
   const entry = hall.control('btn_exam').filter({ hasText: name }).first();
   await entry.filter({ hasText: '预报名' }).click();
   await me.tap('btn_register');
@@ -191,11 +194,43 @@ test('a level exam, from the contact form to the certificate', async ({ newPlaye
   await advance(22_000);
   await pass(me, exams);
   await me.tap('btn_leave');
-  await expect(hall.control('label_rank')).toHaveText(/当前段位：(业余|粉带)一段/);
+  await expect(hall.control('label_rank')).toHaveText(/当前段位：(业余|粉带)[一二]段/);
   await hall.tap('btn_certificates');
   await me.tap('btn_certificate');
   await expect(me.control('img_certificate').locator('img')).toBeVisible();
   await shot('sudoku-exam-level-certificate', me);
+});
+
+test('a rank from elsewhere is refused, uploaded again and held', async ({ newPlayer, server }) => {
+  const me = await newPlayer();
+  register(server, me.playerId, GameKind.sudoku);
+  const [hall, form] = [formOf(me, 'SudoExamLevelHall'), formOf(me, 'SudoExamLevelAuth')];
+  const uploadAndReopen = async (reason?: string) => {
+    await form.fill(HOLDER);
+    await form.tapFor('btn_apply', '请上传证书');
+    await form.tap('cb_outside');
+    await form.tap('box_rank');
+    await me.page.getByRole('option', { name: '黄带一段' }).click();
+    await form.addPhoto(0);
+    await form.tapFor('btn_apply', '提交成功');
+    await hall.tap('btn_back');
+    await server.control('review-sudoku-rank', { playerId: me.playerId, reason });
+    await me.tap('btn_exam_level');
+  };
+  const tapAuth = async () => {
+    await expect(hall.control('label_rank')).toHaveText('当前段位：无等级');
+    await me.settle();
+    await hall.tap('btn_auth');
+  };
+  await enterSudokuHall(me);
+  await me.tap('btn_exam_level');
+  await tapAuth();
+  await uploadAndReopen('照片不清晰');
+  await tapAuth();
+  await expect(me.control('label_reason')).toHaveText('原因：照片不清晰');
+  await me.tap('btn_action');
+  await uploadAndReopen();
+  await expect(hall.control('label_rank')).toHaveText('当前段位：黄带一段');
 });
 
 test('a graded exam is paid once, resumed from the lobby, and its certificate saved', async ({ newPlayer, server }) => {

@@ -41,17 +41,18 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
   const panel = useRef<HTMLDivElement>(null);
   useDragScroll(panel);
 
-  const loadNearEnd = () => {
+  /** After a failure only a pull asks again, never a mere scroll. */
+  const loadNearEnd = (isPull = false) => {
     const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = panel.current ?? {};
     const nearEnd = clientHeight > 0 && scrollHeight - scrollTop - clientHeight <= LOADING_OFFSET;
-    if (nearEnd && list.pagesLoaded > 0 && !list.failure) list.refreshLoading();
+    if (nearEnd && (list.failure ? isPull : list.pagesLoaded > 0)) list.refreshLoading();
   };
   const pressY = useRef<number | undefined>(undefined);
   /** A list too short to scroll raises no scroll event. One pull asks once. */
   const pullTo = (y: number | undefined) => {
     if (pressY.current === undefined || y === undefined || pressY.current - y < PULL_DISTANCE) return;
     pressY.current = undefined;
-    loadNearEnd();
+    loadNearEnd(true);
   };
   const retry = () => list.refreshLoading();
 
@@ -94,7 +95,7 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
       class={cx(css.panel, !flush && css.gutter, props.class)}
       data-name={name}
       aria-busy={loading}
-      onScroll={loadNearEnd}
+      onScroll={() => loadNearEnd()}
       onPointerDown={({ clientY }) => (pressY.current = clientY)}
       onPointerMove={({ buttons, clientY }) => buttons && pullTo(clientY)}
       onTouchMove={({ touches }) => pullTo(touches[0]?.clientY)}

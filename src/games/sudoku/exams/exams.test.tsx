@@ -7,6 +7,7 @@ import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { range } from '#rules/range.ts';
 import { indexAt, variantGrid, wireText } from '#rules/sudoku/grid.ts';
+import { TOUCH_TYPE } from '#rules/sudoku/model.ts';
 import { HtmlText } from '#ui/rich/html-text.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import { regulationMarkup } from './level/rules.tsx';
@@ -23,6 +24,10 @@ class Game extends UISudoExamGame {
     this.board.input.reset();
     this.board.input.onTouch(cell);
     this.board.input.selectOptIndex(digit);
+  }
+
+  get input() {
+    return this.board.input;
   }
 
   get width(): number {
@@ -59,6 +64,15 @@ it('restores a conjoined answer, and reports it again, with a later clear, befor
     { body: { number: 0, operation: '07baN,0410N,4010C', answer: saved.join('') } },
     { op: GameOp.EXAM_RECONNECTION },
   ]);
+});
+
+it('keeps the chosen tool from one question to the next', () => {
+  const { table, game } = open(GameKind.sudokuExam, { type: ExamType.graded, rank: 31 });
+  table.push(GameOp.EXAM_BEGIN, RUNNING);
+  table.push(GameOp.EXAM_QUESTION, FOUR);
+  game.input.selectTool(TOUCH_TYPE.FILL_RECORD);
+  table.push(GameOp.EXAM_QUESTION, { ...FOUR, num: 1 });
+  expect(game.input.touchType).toBe(TOUCH_TYPE.FILL_RECORD);
 });
 
 it("takes neither a refused submit nor another exam's end for its verdict, and asks nothing after its own", () => {

@@ -20,7 +20,7 @@ const DOWNLOAD_MS = 10_000;
 
 /** `beforeShowing` may close the sudoku group, which the certificate then joins. */
 export async function viewCertificate(from: Screen<unknown>, rank: number, beforeShowing?: () => void): Promise<void> {
-  const reply = await from.busy(DSudoExamineCertificate.reqSudokuExamineCertificate(rank));
+  const reply = await from.own(DSudoExamineCertificate.reqSudokuExamineCertificate(rank));
   if (!reply.ok || !reply.data) return;
   beforeShowing?.();
   uicenter.show('Certificate', UILayer.sceneTop, { data: reply.data, group: uiCreateGroup.sudoku });

@@ -50,6 +50,8 @@ const waitOf = (entry: DSudoExamineRankState | undefined) => Math.max(0, entry?.
 /** The graded exams of the three pink ranks. */
 export class UISudoExamHall extends Screen<GradedInfo> {
   @observable private info: GradedInfo = {};
+  /** A rank that a refresh leaves out keeps its looks, though it takes no tap. */
+  @observable private drawn: GradedInfo = {};
   @observable private heldRank: number | undefined = undefined;
   private readonly countdown = new Countdown(this, wallTime);
   private readAt = 0;
@@ -60,22 +62,24 @@ export class UISudoExamHall extends Screen<GradedInfo> {
   }
 
   override onLoadCompleted(info: GradedInfo): void {
-    this.info = {};
+    this.drawn = {};
     this.take(info);
+    void this.reqHeldRank();
     this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, this.refresh);
   }
 
   private take(info: GradedInfo): void {
-    this.info = { ...this.info, ...info };
+    this.info = info;
+    this.drawn = { ...this.drawn, ...info };
     this.readAt = Date.now();
     this.heldRank = undefined;
     this.countdown.start(Math.floor(waitOf(this.info[this.countingRank ?? 0]) / 1000));
-    void this.reqHeldRank();
   }
 
   private async refresh(): Promise<void> {
     const reply = await this.own(ESudoExamineInfo.reqSudokuExamineInfo());
     if (reply.ok && reply.data) this.take(reply.data);
+    await this.reqHeldRank();
   }
 
   private async reqHeldRank(): Promise<void> {
@@ -89,7 +93,7 @@ export class UISudoExamHall extends Screen<GradedInfo> {
     if (entry.state === GradedState.passed) return uicenter.createWaitBox('你已通过考核，无需重复考核');
     if (entry.state === GradedState.unpaid && typeof entry.activeTime !== 'number')
       return uicenter.createSelectorBox2({ content: '考核未开启！', isSingle: true });
-    const running = await this.busy(ESudoExamineExamine.reqSudokuExamineExamine());
+    const running = await this.own(ESudoExamineExamine.reqSudokuExamineExamine());
     if (running.ok) await (running.data ? this.rejoin(rank, running.data) : this.enter(rank, entry));
   }
 
@@ -115,8 +119,8 @@ export class UISudoExamHall extends Screen<GradedInfo> {
 
   private async buy(rank: number, { orderNo }: DSudoExamineRankState, isOpen: boolean): Promise<void> {
     const reply = orderNo
-      ? await this.busy(ESudoExamineOrderDetail.reqSudokuExamineOrderDetail(orderNo))
-      : await this.busy(ESudoExamineOrder.reqSudokuExamineOrder(rank));
+      ? await this.own(ESudoExamineOrderDetail.reqSudokuExamineOrderDetail(orderNo))
+      : await this.own(ESudoExamineOrder.reqSudokuExamineOrder(rank));
     if (!reply.ok || !reply.data) return;
     const order = reply.data;
     const amount = 'orderAmount' in order ? order.orderAmount : order.price;
@@ -130,15 +134,19 @@ export class UISudoExamHall extends Screen<GradedInfo> {
   }
 
   private async start(rank: number): Promise<void> {
-    const tip = await this.busy(ESudoExamineTip.reqSudokuExamineTip(rank));
+    const tip = await this.own(ESudoExamineTip.reqSudokuExamineTip(rank));
     if (tip.ok && tip.data) uicenter.show('SudoExamTimeTips', sceneTop, { data: tip.data, group });
   }
 
   private badge(rank: number, slot: number) {
-    const entry = this.info[rank];
+    const entry = this.drawn[rank];
     const isPassed = entry?.state === GradedState.passed;
     if (waitOf(entry) > 0) {
-      const time = () => (rank === this.countingRank ? formatSeconds(this.countdown.secondsLeft, true) : '--:--');
+      const time = () => {
+        const { secondsLeft } = this.countdown;
+        const isCounting = rank === this.countingRank && secondsLeft < Math.floor(waitOf(entry) / 1000);
+        return isCounting ? formatSeconds(secondsLeft, true) : '--:--';
+      };
       return (
         <Tag name={`label_time${slot}`} tone="cinnabar">
           <Apart draw={time} />
@@ -168,9 +176,9 @@ export class UISudoExamHall extends Screen<GradedInfo> {
             title={examRankName(rank)}
             detail="通过后获得段位证书"
             badge={this.badge(rank, slot)}
-            onTap={() => this.onRankTap(rank)}
+            onTap={() => this.oneAtATime(() => this.onRankTap(rank))}
             certificate={
-              this.info[rank]?.state === GradedState.passed && {
+              this.drawn[rank]?.state === GradedState.passed && {
                 name: `btn_certificate${slot}`,
                 onTap: () => viewCertificate(this, rank),
               }

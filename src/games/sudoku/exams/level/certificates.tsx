@@ -20,7 +20,7 @@ const showApplications = () => uicenter.show('ApplyCertificateRecord', UILayer.s
 
 export class UISudoExamLevelCertificateList extends Screen<readonly LevelCertificate[]> {
   private async view({ rank, certificate }: LevelCertificate): Promise<void> {
-    const reply = await this.busy(CSudoExamineCertificateList.reqSudoExamCertificateList(rank));
+    const reply = await this.own(CSudoExamineCertificateList.reqSudoExamCertificateList(rank));
     const certificateInfo = reply.ok && reply.data?.[0];
     if (certificateInfo) await showCertificate(this, { certificateInfo, gametype, certificate });
   }

@@ -40,7 +40,7 @@ export class UISudoExamLevelInfo extends Screen<LevelInfoData> {
 
   private async register(orgId: Id): Promise<void> {
     const { examList, userInfo } = this.data;
-    const reply = await this.busy(DSudoExamLevelRegister.reqSudokuExamLevelRegister(examList.examId, orgId));
+    const reply = await this.own(DSudoExamLevelRegister.reqSudokuExamLevelRegister(examList.examId, orgId));
     if (!reply.ok) return;
     if (userInfo && examList.fee > 0) userInfo.num--;
     Dispatcher.dispatch(UI_EVENT.REFRESH_SUDO_EXAM_LEVEL_HALL);
@@ -125,13 +125,14 @@ export class UISudoExamPot extends Screen<VenueData> {
       uicenter.createWaitBox(CHOOSE_VENUE);
       return;
     }
-    uicenter.showSystemTip({
+    const data = {
       tip: `确定选择【${chosen.name}】为您所属的考级点？`,
       okTxt: '确定',
       cancelTxt: '取消',
       onlyConfirm: false,
       okCall: () => this.closeAfter(() => this.data.applyCall(chosen.orgId)),
-    });
+    };
+    uicenter.show('UISystemMessage', UILayer.sceneTop, { data });
   }
 
   render() {

@@ -139,7 +139,7 @@ export class UISudoExamLevelHall extends Screen {
     if (!userInfo || !this.isExaminee()) return;
     const { record } = userInfo;
     if (!record.auditId) return uicenter.show('SudoExamLevelAuth', sceneTop);
-    const reply = await this.busy(CSudoAuthNewNoticeRead.getSudoAuthNewNoticeRead(record.auditId));
+    const reply = await this.own(CSudoAuthNewNoticeRead.getSudoAuthNewNoticeRead(record.auditId));
     if (!reply.ok) return;
     if (userInfo.notice && record.auditStatus !== AuditStatus.waiting) uicenter.show('SudoExamLevelAuth', sceneTop);
     else uicenter.show('SudoExamLevelAuthState', sceneTop, { data: record });
@@ -148,7 +148,7 @@ export class UISudoExamLevelHall extends Screen {
 
   private async onCertificatesTap(): Promise<void> {
     if (!this.isExaminee()) return;
-    const reply = await this.busy(CSudoExamineCertificateList.reqSudoExamCertificateList());
+    const reply = await this.own(CSudoExamineCertificateList.reqSudoExamCertificateList());
     if (reply.ok && reply.data) uicenter.show('SudoExamLevelCertificateList', sceneTop, { data: reply.data, group });
   }
 

@@ -10,7 +10,7 @@ import { DSudoExamLevelGetPrice, DSudoExamLevelPay } from '../requests.ts';
 const SECONDS_TO_PAY = 600;
 
 export async function buyTries(from: Screen<unknown>, reqInfo: () => unknown): Promise<void> {
-  const price = await from.busy(DSudoExamLevelGetPrice.reqSudokuExamLevelGetPrice());
+  const price = await from.own(DSudoExamLevelGetPrice.reqSudokuExamLevelGetPrice());
   if (!price.ok) return;
   const data = { pirce: price.data, payCall: () => from.isOpen && reqInfo() };
   uicenter.show('UISudoExamLevelPay', UILayer.sceneTop, { data, group: uiCreateGroup.sudoku });

@@ -73,7 +73,7 @@ export class UISimulationHall extends Screen<readonly DSudoSimulationPermit[]> {
     }
     if (needsAudit && permit !== Permit.passed)
       return uicenter.createWaitBox(`请先完成${examRankName(ComSystemFun.getUpRankStr(rank))}模拟题`);
-    const data = await this.busy(fetchSuites(rank));
+    const data = await this.own(fetchSuites(rank));
     if (data) uicenter.show('SimulationRankType', UILayer.sceneTop, { data });
   }
 

@@ -66,7 +66,7 @@ export class UISimulationRankType extends Screen<readonly Suite[]> {
 
   private async onSuiteTap(suite: Suite): Promise<void> {
     if (suite.answerRecord === ANSWERED) return offerRedo(suite);
-    const running = await this.busy(ESudoSimulationExamin.reqSudokuSimulationExamin());
+    const running = await this.own(ESudoSimulationExamin.reqSudokuSimulationExamin());
     if (!running.ok || !running.data) return;
     const { buyStatus, buyType: payType, suiteCode: code } = suite;
     if (running.data.state === EXAM_RUNNING || buyStatus === BuyStatus.bought) start(suite);
@@ -82,7 +82,7 @@ export class UISimulationRankType extends Screen<readonly Suite[]> {
     const owned = !suite.price ? '免费' : suite.buyStatus === BuyStatus.bought && '已购买';
     return (
       <div key={slot} class={cx(css.belted, css.suite)} data-belt={belt}>
-        <Tap name={`btn_type${slot}`} onTap={() => this.onSuiteTap(suite)}>
+        <Tap name={`btn_type${slot}`} onTap={() => this.oneAtATime(() => this.onSuiteTap(suite))}>
           <Medallion belt={belt}>{slot + 1}</Medallion>
           <Column gap={12} align="start">
             <Text size="xl" bold>

@@ -92,7 +92,9 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
   initUIFromData(): void {
     if (!this.exam?.data) return;
     const { subject, book, gong, specialMode } = this.exam.data;
+    const tool = this.board.input.touchType;
     this.play(subject, gong, specialMode);
+    this.board.input.touchType = tool;
     if (book) this.control.showMoveStr(savedMoves(this.board.grid, subject, book));
     this.reported = this.board.getBoardNum();
   }

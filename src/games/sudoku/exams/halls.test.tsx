@@ -1,0 +1,73 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest';
+import { EXAM_EVENT, stageBus } from '#core/events.ts';
+import { FNative } from '#core/native/native.ts';
+import { open } from '#halls/testing/screen.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { fakeFetch } from '#net/testing/fake-fetch.ts';
+import { TestTable } from '#play/testing/table.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { EPayType } from '#protocol/replies/shop.ts';
+import { GradedState } from '#protocol/sudoku-exams.ts';
+import { UISudoExamHall } from './graded/hall.tsx';
+import { UISudoExamLevelHall } from './level/hall.tsx';
+import { UISudoExamPay } from './pay.tsx';
+
+let table: TestTable;
+
+beforeEach(() => {
+  table = new TestTable(GameKind.sudokuExam);
+  vi.mocked(LHttpAPI.httpReq).mockRestore();
+});
+
+it('after a paid answer and a failed order check, confirming only repeats the check', async () => {
+  const checks = [
+    { code: 0, msg: '繁忙' },
+    { code: 1, result: { orderNo: '7', orderAmount: 30 } },
+  ];
+  fakeFetch((line) =>
+    line.includes('order/detail') ? checks.shift() : { code: 1, result: { orderString: 'signed' } },
+  );
+  vi.spyOn(FNative, 'isMobile', 'get').mockReturnValue(true);
+  const pay = vi.spyOn(FNative, 'pay').mockImplementation((answer) => void answer('{"resultStatus":9000}'));
+  const payCall = vi.fn();
+  const { tap } = await open(new UISudoExamPay(), { text: '', payType: EPayType.RMB, code: '7', payCall });
+  await tap('btn_agree');
+  await vi.waitFor(() => expect(table.toasts).toEqual(['繁忙']));
+  expect(payCall).not.toHaveBeenCalled();
+  await tap('btn_agree');
+  await vi.waitFor(() => expect(payCall).toHaveBeenCalledOnce());
+  expect(pay).toHaveBeenCalledOnce();
+});
+
+it('the graded hall counts down on its last waiting rank, and a rank that a refresh leaves out takes no tap', async () => {
+  const waiting = { state: GradedState.paid, activeTime: 90_000 };
+  const sent = fakeFetch((line) => ({ code: 1, result: line.includes('examine/info') ? { 33: waiting } : null }));
+  const { control, tap } = await open(new UISudoExamHall(), { 31: waiting, 32: waiting });
+  const times = () => [0, 1, 2].map((slot) => control(`label_time${slot}`)?.textContent);
+  expect(times()).toEqual(['--:--', '--:--', undefined]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(times()).toEqual(['--:--', '00:01:29', undefined]);
+
+  stageBus.event(EXAM_EVENT.EXAM_HALL_REFRESH);
+  await vi.waitFor(() => expect(sent).toHaveLength(3));
+  await tap('btn_type0');
+  expect(sent).toHaveLength(3);
+  await tap('btn_type2');
+  await vi.waitFor(() => expect(table.screens.get('ExamCountTime')?.data).toMatchObject({ type: 1 }));
+});
+
+it('the level hall asks for a failed page again at the next pull, and not at a mere scroll', async () => {
+  const sent = fakeFetch((line) => (line.includes('exam/page') ? { code: 0, msg: '繁忙' } : { code: 1 }));
+  const pages = () => sent.filter(({ line }) => line.includes('exam/page?page=1')).length;
+  const { control } = await open(new UISudoExamLevelHall(), undefined);
+  await vi.waitFor(() => expect(table.toasts).toEqual(['繁忙']));
+  const list = control('list_exams') ?? expect.unreachable();
+  vi.spyOn(list, 'clientHeight', 'get').mockReturnValue(600);
+  list.dispatchEvent(new Event('scroll'));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(pages()).toBe(1);
+  list.dispatchEvent(new PointerEvent('pointerdown', { clientY: 300 }));
+  list.dispatchEvent(new PointerEvent('pointermove', { clientY: 200, buttons: 1 }));
+  await vi.waitFor(() => expect(pages()).toBe(2));
+});
