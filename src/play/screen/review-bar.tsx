@@ -11,7 +11,8 @@ export type Cursor = Pick<Review, 'curStep' | 'maxStep' | 'checkStep' | 'transSt
 
 interface ReviewBarProps {
   review: Cursor;
-  moveSound: SoundSource;
+  /** None for a silent review. */
+  moveSound: SoundSource | undefined;
   /** A step past either end does nothing, instead of saying why. */
   silentEnds?: boolean;
 }
@@ -19,10 +20,11 @@ interface ReviewBarProps {
 export function ReviewBar({ review, moveSound, silentEnds }: ReviewBarProps) {
   const { curStep, maxStep } = review;
   const pressedAt = useRef(curStep);
+  const sound = () => moveSound && audio.playPiece(moveSound);
   const stepBy = (change: number) => {
     const refusal = review.checkStep(curStep + change);
     if (refusal) return silentEnds || uicenter.createWaitBox(refusal);
-    audio.playPiece(moveSound);
+    sound();
     review.transStep(curStep + change);
   };
   return (
@@ -31,7 +33,7 @@ export function ReviewBar({ review, moveSound, silentEnds }: ReviewBarProps) {
       <div
         class={css.track}
         onPointerDown={() => (pressedAt.current = curStep)}
-        onPointerUp={() => review.curStep !== pressedAt.current && audio.playPiece(moveSound)}
+        onPointerUp={() => review.curStep !== pressedAt.current && sound()}
       >
         <Slider
           name="hslider_step"

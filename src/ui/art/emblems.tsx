@@ -81,6 +81,7 @@ const DRAWINGS: Record<PlayableKind, (disc: Disc) => ComponentChildren> = {
       return (
         <g key={cell}>
           <rect x={x} y={y} width="28" height="28" rx="5" fill="#fff" opacity={digit === ' ' ? 0.3 : 0.95} />
+          <rect x={x} y={y} width="28" height="28" rx="5" fill="none" stroke="#1d6478" opacity="0.3" />
           {letter(x + 14, y + 13, 20, '#1d6478', digit, 'var(--font)')}
         </g>
       );

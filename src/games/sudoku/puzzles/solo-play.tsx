@@ -1,6 +1,5 @@
 import { ChevronLeft, Menu } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { Sounds } from '#core/sound/sounds.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { type GameAction, GameHeader, GameLayout, GameMenu } from '#play/screen/layout.tsx';
@@ -116,7 +115,7 @@ export abstract class SoloPlay<Data> extends Screen<Data> {
   }
 
   private keys({ hints }: SoloScene): ComponentChildren {
-    if (this.isReview) return <ReviewBar review={this.stepper} moveSound={Sounds.piece.sudoku_move} />;
+    if (this.isReview) return <ReviewBar review={this.stepper} moveSound={undefined} />;
     const { board, tools, skin } = this;
     return <PlayPanel board={board} tools={tools} skin={skin} onAllClear={() => this.control.allClear()} {...hints} />;
   }
