@@ -96,6 +96,8 @@ export class Stage {
     });
     this.contexts.push(context);
     await context.addInitScript(fillStorageOnce, localStorage);
+    // Journeys look for requests among the timings, of which a browser keeps only 250.
+    await context.addInitScript(() => performance.setResourceTimingBufferSize(5000));
     await context.addInitScript(installMovableTime, { skew: this.skew, initialLead: this.lead, still: stillClock });
     const page = await context.newPage();
     this.pages.push(page);
