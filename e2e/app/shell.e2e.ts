@@ -1,4 +1,6 @@
 import { GameKind } from '#protocol/kinds.ts';
+import { Editions } from '#server/competitions/editions.ts';
+import { planOf } from '#server/competitions/plans.ts';
 import type {} from '../../local/shell/phone.ts';
 import { CONSENTED, expect, test } from '../fixtures.ts';
 import { expectToast, openGameLink } from '../support/board-game.ts';
@@ -52,6 +54,27 @@ test('a friend link prompts after two seconds: the back key closes the prompt, a
   await page.getByRole('button', { name: '添加' }).click();
   await expectToast(player, '申请发送成功!');
   expect(await friend.get('api/friends/applyList')).toMatchObject([{ playerId: player.playerId }]);
+});
+
+test('a card invitation leads to the competitions, and a push to the one that begins', async ({
+  server,
+  newPlayer,
+  advance,
+}) => {
+  const inviter = server.login({ nickName: '半山' });
+  const me = await newPlayer({ phone: {} });
+  const link = `pinglan://?param={"t":"11","n":"${inviter.playerId}","c":"1"}`;
+  await me.page.evaluate((url) => window.phone.openLink(url), link);
+  await advance(2000);
+  await me.page.getByRole('button', { name: '去参赛' }).click();
+  await expectToast(me, '受邀成功');
+  await expect(me.screen('HallCompetition')).toBeVisible();
+  await expect(me.screen('preloadUI')).not.toBeAttached();
+
+  const plan = planOf('gobang-city');
+  await me.page.evaluate((i) => window.phone.push({ t: '22', i }), server.service(Editions).current(plan).code);
+  await me.page.getByRole('button', { name: '是', exact: true }).click();
+  await expect(me.screen('CompetitionDetail')).toContainText(plan.title);
 });
 
 test('a link with a room’s number opens its invitation', async ({ newPlayer, advance }) => {

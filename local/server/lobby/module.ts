@@ -6,6 +6,7 @@ import { planOf } from '../competitions/plans.ts';
 import type { Context } from '../context.ts';
 import { Games } from '../game/games.ts';
 import type { Routes } from '../router.ts';
+import { cardActivityRoutes } from './card-activity-routes.ts';
 import { cchessAppRoutes } from './cchess-app-routes.ts';
 import { ADVERT, banners, FILES, LOBBY_FILES, sudokuAds } from './content.ts';
 
@@ -52,4 +53,5 @@ export default function lobbyRoutes(routes: Routes, ctx: Context): void {
     })),
   );
   cchessAppRoutes(routes, ctx);
+  cardActivityRoutes(routes, ctx);
 }
