@@ -1,7 +1,13 @@
 import { expect, type Page } from '@playwright/test';
 import type { Random } from '#rules/opponent.ts';
+import { Ledger, PAY_TYPES } from '#server/players/ledger.ts';
+import type { Currency, Player } from '#server/players/player.ts';
+import { Players } from '#server/players/players.ts';
+import type { Harness } from '#server/testing/harness.ts';
+import type { PlayerOptions, Player as Tapper } from '../fixtures.ts';
 import { damage, look } from '../support/inspect.ts';
 import { allowMischief, HOSTILE_TEXT, MARKUP, setMischief } from '../support/mischief.ts';
+import { visit } from '../support/tour.ts';
 import { findWayOut, outwaitingExams } from '../support/way-out.ts';
 import { soak } from './frame.ts';
 
@@ -9,6 +15,8 @@ const OUTINGS = 6;
 const STEPS = 40;
 const TEXTS = ['', '0', '208816', '13812345678', '青山', MARKUP, HOSTILE_TEXT];
 const PAUSES = [50, 50, 50, 50, 400, 400, 1600, 5000];
+const CURRENCIES = ['goldCoin', 'goldIngot', 'diamond', 'feather'] as const;
+const GALLERY = { sample: 'HallScene' };
 const NETWORKS = [undefined, undefined, undefined, undefined, 'down', 'refused', 'silent'] as const;
 
 interface Target {
@@ -67,16 +75,44 @@ async function keepOnLoopback(page: Page): Promise<void> {
   page.on('filechooser', () => {});
 }
 
+/** From now on. The check that it answers holds every player's balances to their start plus their bills. */
+function keepAccounts(server: Harness): () => void {
+  const players = server.service(Players);
+  const billed = ({ playerId }: Player, currency: Currency) =>
+    server
+      .service(Ledger)
+      .bills(playerId, PAY_TYPES[currency])
+      .reduce((sum, { count }) => sum + count, 0);
+  const unbilled = (player: Player) => CURRENCIES.map((currency) => player[currency] - billed(player, currency));
+  const starts = new Map(players.all().map((player) => [player.playerId, unbilled(player)]));
+  players.created.add((player) => void starts.set(player.playerId, unbilled(player)));
+  return () => {
+    for (const [playerId, start] of starts)
+      expect(unbilled(players.get(playerId)), `${CURRENCIES.join(', ')} of ${playerId}, less the bills`).toEqual(start);
+  };
+}
+
+/** Random taps from the lobby seldom get as far as a shop's order, an exam or a club's table. */
+async function jumpToSubject(player: Tapper, random: Random, advance: (ms: number) => Promise<void>): Promise<string> {
+  await player.page.waitForFunction(() => window.gallery);
+  const name = pick(random, await player.page.evaluate(() => window.gallery.oneOfEachSubject())) ?? 'HallScene';
+  await visit(player, name, advance);
+  return `the sample of ${name}`;
+}
+
 soak({
   name: 'tapper',
   figures: ['taps', 'screens visited', 'ways out'],
   async roam({ random, stage, server, newPlayer, count }) {
-    const { page } = await newPlayer({
-      phone: pick(random, [undefined, { os: 'android' }] as const),
+    const checkAccounts = keepAccounts(server);
+    const device = pick<PlayerOptions>(random, [{}, { phone: { os: 'android' } }, GALLERY, GALLERY]);
+    const player = await newPlayer({
+      ...device,
       record: { goldCoin: pick(random, [0, 50_000]) },
       stillClock: true,
       prepare: (opening) => Promise.all([allowMischief(opening), keepOnLoopback(opening)]),
     });
+    const { page } = player;
     const advance = (ms: number) => stage.advance(ms);
     const isHome = (screens: string[]) => ['HallScene', 'UILogin'].includes(screens.at(-1) ?? '');
     const visited = new Set<string>();
@@ -85,6 +121,7 @@ soak({
 
     for (let outing = 0; outing < OUTINGS; outing++) {
       const network = pick(random, NETWORKS);
+      if (device === GALLERY) trail.push(await jumpToSubject(player, random, advance));
       for (let step = 0; step < STEPS; step++) {
         // Not from the first step, or a bad network would never let it past the lobby.
         if (step === STEPS / 4) await setMischief(page, network);
@@ -102,11 +139,12 @@ soak({
           [],
         );
         // It has logged itself out.
-        if (screens.includes('UILogin')) return;
+        if (screens.includes('UILogin')) return checkAccounts();
       }
       await setMischief(page, undefined);
       expect(await findWayOut(page, outwaitingExams(page, stage, server), isHome), `a way out ${after()}`).toBe(true);
       count('ways out');
     }
+    checkAccounts();
   },
 });
