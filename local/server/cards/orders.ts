@@ -96,8 +96,12 @@ export class CardOrders extends Service {
     return { ...summary(sale), ...payment, ...PHONES, unitAmount, cards };
   }
 
+  /** The cards stay without their codes, since new ones are numbered after them. */
   forget(playerId: string): void {
-    for (const sale of this.sales.where('playerId', playerId)) this.save({ ...sale, buyer: undefined });
+    for (const sale of this.sales.where('playerId', playerId)) {
+      const cards = sale.cards.map((card) => ({ ...card, activationCode: '' }));
+      this.save({ ...sale, buyer: undefined, cards });
+    }
   }
 
   private stockOf(type: CardKind): number {

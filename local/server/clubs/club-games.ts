@@ -26,6 +26,13 @@ export function termsAt({ title }: Club, { kind, serial, rule, book, password }:
   };
 }
 
+interface FinishedGame extends DClubGameRecord {
+  gameId: string;
+  clubId: number;
+  whiteId?: string;
+  blackId?: string;
+}
+
 function readBook(text: string) {
   try {
     return readPgnRecord(text);
@@ -38,7 +45,7 @@ function readBook(text: string) {
 export class ClubGames extends Service {
   private readonly games = this.ctx.service(Games);
   private readonly desks = this.ctx.service(Desks);
-  private readonly finished = this.db.collection<DClubGameRecord & { clubId: number }>('club_games');
+  private readonly finished = this.db.collection<FinishedGame>('club_games');
 
   chooseBook(desk: Desk, playerId: string, bookId: number): void {
     if (desk.sitters[0]?.playerId !== playerId) refuse('先入座的玩家才能选择棋谱');
@@ -73,17 +80,17 @@ export class ClubGames extends Service {
   }
 
   record({ clubId, serial }: Desk, { id, terms, createdAt, seats, result }: Game): void {
-    const nameOf = (color: ServerColor) => {
-      const seat = seats.find((each) => each.color === color);
-      return seat && this.ctx.service(Players).get(seat.playerId).nickName;
-    };
+    const idOf = (color: ServerColor) => seats.find((each) => each.color === color)?.playerId;
+    const [whiteId, blackId] = [idOf(ServerColor.White), idOf(ServerColor.Black)];
     this.finished.put(id, {
       clubId,
       gameId: id,
       type: terms.kind,
       startAt: createdAt,
-      playerWhite: nameOf(ServerColor.White),
-      playerBlack: nameOf(ServerColor.Black),
+      whiteId,
+      blackId,
+      playerWhite: whiteId && this.nameOf(whiteId),
+      playerBlack: blackId && this.nameOf(blackId),
       deskId: serial,
       resultStr: result?.summary ?? '',
     });
@@ -96,5 +103,18 @@ export class ClubGames extends Service {
 
   forget(clubId: number): void {
     this.finished.removeWhere('clubId', clubId);
+  }
+
+  /** Puts a player's present name on his finished games. */
+  rename(playerId: string): void {
+    const name = this.nameOf(playerId);
+    for (const game of this.finished.where('whiteId', playerId))
+      this.finished.put(game.gameId, { ...game, playerWhite: name });
+    for (const game of this.finished.where('blackId', playerId))
+      this.finished.put(game.gameId, { ...game, playerBlack: name });
+  }
+
+  private nameOf(playerId: string): string {
+    return this.ctx.service(Players).get(playerId).nickName;
   }
 }

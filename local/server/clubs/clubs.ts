@@ -1,5 +1,5 @@
 import { GameKind } from '#protocol/kinds.ts';
-import { type ClubKind, ClubOp, type DClubHistory } from '#protocol/replies/clubs.ts';
+import { type ClubKind, ClubOp, type DClubHistory, MAX_CLUB_TITLE } from '#protocol/replies/clubs.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { DAY } from '../calendar.ts';
 import { Hook, Service } from '../context.ts';
@@ -8,6 +8,7 @@ import { refuse } from '../reply.ts';
 
 export const CLUB_KINDS = [GameKind.cchess, GameKind.chess] as const;
 export const FOUNDING_FEE = 1000;
+const TITLE_SUFFIX = '的棋社';
 const LONGEST_IDLE = 30 * DAY;
 /** A club's number begins with its game's. */
 const NUMBERS_A_KIND = 100_000;
@@ -40,10 +41,15 @@ export interface JoinRequest {
 }
 
 interface HistoryEntry {
+  id: number;
   readerId: string;
   kind: ClubKind;
+  ownerId: string;
+  concernedId: string;
   event: DClubHistory;
 }
+
+export const titleAfter = (nickName: string) => nickName.slice(0, MAX_CLUB_TITLE - TITLE_SUFFIX.length) + TITLE_SUFFIX;
 
 export const kindOfNumber = (clubId: number) => CLUB_KINDS.find((kind) => kind === Math.floor(clubId / NUMBERS_A_KIND));
 
@@ -168,6 +174,14 @@ export class Clubs extends Service {
     for (const club of this.clubs.all()) if (club.members.includes(playerId)) this.exit(club, playerId);
     this.requests.removeWhere('playerId', playerId);
     this.history.removeWhere('readerId', playerId);
+    // Others' histories name him too, and a club is at first called after its founder.
+    const nobody = this.ctx.service(Players).get(playerId);
+    const rewrite = (field: 'concernedId' | 'ownerId', changes: Partial<DClubHistory>) => {
+      for (const entry of this.history.where(field, playerId))
+        this.history.put(entry.id, { ...entry, event: { ...entry.event, ...changes } });
+    };
+    rewrite('concernedId', { playerIdName: nobody.nickName });
+    rewrite('ownerId', { title: titleAfter(nobody.nickName) });
   }
 
   private requestOf(club: Club, playerId: string): JoinRequest | undefined {
@@ -207,6 +221,7 @@ export class Clubs extends Service {
   ): void {
     const playerIdName = this.ctx.service(Players).get(concernedId).nickName;
     const event = { op, fromPlayerId, playerIdName, title, roomId, createTime: this.clock.now(), ...how };
-    for (const readerId of new Set(readers)) this.history.add(() => ({ readerId, kind, event }));
+    for (const readerId of new Set(readers))
+      this.history.add((id) => ({ id, readerId, kind, ownerId, concernedId, event }));
   }
 }

@@ -32,6 +32,7 @@ export interface Desk {
   /** Kept as it was typed, because the owner reads it back. */
   password: string;
   provider?: string;
+  providerId?: string;
   expiresAt?: number;
   /** The first-seated player first. */
   sitters: Sitter[];
@@ -98,9 +99,15 @@ export class Desks extends Service {
     this.db.transaction(() => {
       const cause = { type: DMallSignType.ROOM_COIN, chessType: club.kind };
       const { nickName } = this.ctx.service(Players).debit(playerId, 'goldCoin', count * days * TABLE_FEE, cause);
-      const provider = playerId === club.ownerId ? undefined : nickName;
-      this.add(club, count, { provider, expiresAt: this.clock.now() + days * DAY });
+      const gift = playerId === club.ownerId ? {} : { provider: nickName, providerId: playerId };
+      this.add(club, count, { ...gift, expiresAt: this.clock.now() + days * DAY });
     });
+  }
+
+  /** Puts a player's present name on the desks that he has given. */
+  rename(playerId: string): void {
+    const provider = this.ctx.service(Players).get(playerId).nickName;
+    for (const desk of this.desks.where('providerId', playerId)) this.save({ ...desk, provider });
   }
 
   removeAll(clubId: number): void {

@@ -1,11 +1,11 @@
-import { ClubOp, ClubRange, MAX_CLUB_TITLE, NO_REVIEW, TABLE_PASSWORD_LENGTH } from '#protocol/replies/clubs.ts';
+import { ClubOp, ClubRange, NO_REVIEW, TABLE_PASSWORD_LENGTH } from '#protocol/replies/clubs.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import type { Call, Routes } from '../router.ts';
 import { ClubGames } from './club-games.ts';
-import { CLUB_KINDS, Clubs, checkMember, checkOwner, FOUNDING_FEE, Role, roleIn } from './clubs.ts';
+import { CLUB_KINDS, Clubs, checkMember, checkOwner, FOUNDING_FEE, Role, roleIn, titleAfter } from './clubs.ts';
 import { clubNumberOf, Desks, sitterOf, TABLE_FEE } from './desks.ts';
 import { serveHouseMembers } from './house-members.ts';
 import { clubRecord, deskRecord, personRecord } from './records.ts';
@@ -15,7 +15,6 @@ import { serveClubSocket } from './socket.ts';
 const FIRST_DESKS = 4;
 const HOT_CLUBS = 20;
 const LONGEST_DESCRIPTION = 30;
-const TITLE_SUFFIX = '的棋社';
 
 const kindOf = (params: Params) => params.oneOf('type', CLUB_KINDS);
 const clubOf = (ctx: Context, params: Params) => clubByNumber(ctx, params.int('roomId'));
@@ -58,7 +57,7 @@ function serveClubs(routes: Routes, ctx: Context): void {
 
   routes.get('api/chessroom/get/create/fee', () => ({ fee: FOUNDING_FEE }));
   routes.post('api/chessroom/create', ({ params, player }) => {
-    const title = player.nickName.slice(0, MAX_CLUB_TITLE - TITLE_SUFFIX.length) + TITLE_SUFFIX;
+    const title = titleAfter(player.nickName);
     const { id, kind } = clubs.found(player.playerId, seededKind(params), title);
     return { roomId: id, type: kind };
   });
@@ -162,7 +161,11 @@ function serveDesks(routes: Routes, ctx: Context): void {
 export default function clubModule(routes: Routes, ctx: Context): void {
   const clubs = ctx.service(Clubs);
   clubs.founded.add((club) => ctx.service(Desks).add(club, FIRST_DESKS));
-  ctx.service(Players).deleted.add((playerId) => clubs.forget(playerId));
+  ctx.service(Players).deleted.add((playerId) => {
+    clubs.forget(playerId);
+    ctx.service(Desks).rename(playerId);
+    ctx.service(ClubGames).rename(playerId);
+  });
   for (const serve of [serveClubs, serveMembers, serveDesks]) serve(routes, ctx);
   serveClubSocket(ctx);
   serveHouseMembers(ctx);

@@ -1,5 +1,6 @@
 import type { OpeningAdvert, VersionUpdate } from '#protocol/replies/start-up.ts';
 import type { Context } from '../context.ts';
+import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
 import { clockRoutes } from './clock-routes.ts';
 import { OPENING_COVER } from './opening-cover.ts';
@@ -48,7 +49,9 @@ export default function startUpRoutes(routes: Routes, ctx: Context): void {
     });
   });
 
-  const reports = db.collection<object>('monitor_reports');
+  const reports = db.collection<Record<string, unknown> & { uid?: string }>('monitor_reports');
+  // A report carries its player's nickname.
+  ctx.service(Players).deleted.add((playerId) => reports.removeWhere('uid', playerId));
   routes.unsigned(
     'POST',
     'local/monitor',

@@ -24,6 +24,7 @@ describe('Logger', () => {
     ['JSON inside JSON', JSON.stringify({ body: JSON.stringify({ pwd: 'S3CRET' }) })],
     ['an address', 'url: http://host/?account=a&password=S3CRET&code=S3CRET&type=1'],
     ['the real-name form', 'ct=2&id=S3CRET&name=a&urgent=0'],
+    ['a delivery', { receiverName: 'S3CRET', tel: 'S3CRET', address: 'S3CRET', activationCode: 'S3CRET' }],
     ['a header', 'sent Bearer S3CRET'],
     ['a picture', `data:image/png;base64,${'S3CRET'.repeat(50)}`],
     ['an error', new Error('refused token=S3CRET')],
@@ -32,9 +33,11 @@ describe('Logger', () => {
     if (typeof value === 'string') expect(lineOf(() => Logger.info('net', value))).not.toContain('S3CRET');
   });
 
-  it('hides a bare identity number, and keeps reply codes and room codes', () => {
-    const line = lineOf(() => Logger.info('net', '11010519491231002X {"code":1011}', { code: 9, roomCode: '123456' }));
-    expect(line).toContain('*** {"code":1011}, data -> [[{"code":9,"roomCode":"123456"}]]');
+  it('hides a bare identity or phone number, and keeps reply codes and room codes', () => {
+    const line = lineOf(() =>
+      Logger.info('net', '11010519491231002X 13812345678 {"code":1011}', { code: 9, roomCode: '123456' }),
+    );
+    expect(line).toContain('*** *** {"code":1011}, data -> [[{"code":9,"roomCode":"123456"}]]');
   });
 
   it('survives a record that refers to itself', () => {

@@ -2,7 +2,7 @@ const HIDDEN = '***';
 const MAX_DEPTH = 8;
 
 const SECRET_NAME =
-  /pass(word|wd)|pwd|psw|token|salt|secret|authorization|id_?card|id_?num|identi(fy|ty)_?(code|card|num)|(sms|verify|verification|auth|phone)_?code|captcha|cipher|(aes|private|session)_?key|^(ak|tk|key|pass|sign|forms|inputContent|authentication)$/i;
+  /pass(word|wd)|pwd|psw|token|salt|secret|authorization|id_?card|id_?num|identi(fy|ty)_?(code|card|num)|(sms|verify|verification|auth|phone)_?code|captcha|cipher|activation_?code|mobile|addressee|receiver|(real|player)_?name|logonid|(aes|private|session)_?key|^(ak|tk|key|pass|sign|forms|inputContent|authentication|phone|tel|address)$/i;
 
 /** `code` is also every reply's status, which is worth seeing: a number, unlike an SMS or login code. */
 function isSecret(name: string, isText: boolean): boolean {
@@ -13,6 +13,7 @@ const JSON_MEMBER = /(\\*"(\w+)\\*"\s*:\s*)("(?:[^"\\]|\\.)*"|\\+".*?\\+"|-?\d+)
 const ASSIGNMENT = /\b(\w+)(=|[:：] ?)(?=([^\s&,"]+))/g;
 const BEARER = /Bearer [^\s",]+/g;
 const IDENTITY_NUMBER = /\b\d{6}(19|20)\d\d(0[1-9]|1[0-2])[0-3]\d{4}[\dXx]\b/g;
+const MOBILE_NUMBER = /\b1[3-9]\d{9}\b/g;
 /** In the real-name form, where a card of another region has a number of any shape. */
 const CARD_NUMBER = /(\bct=\d+&id=)[^\s&"]+/g;
 const ENCODED_DATA = /[A-Za-z0-9+/%]{200,}={0,2}/g;
@@ -30,7 +31,8 @@ function hideAssignments(text: string): string {
 
 /** Hides the secrets in a text that may hold JSON, a query, a header or an encoded picture. */
 export function redactText(text: string): string {
-  const withoutData = text.replace(ENCODED_DATA, HIDDEN).replace(BEARER, HIDDEN).replace(IDENTITY_NUMBER, HIDDEN);
+  const shapes = [ENCODED_DATA, BEARER, IDENTITY_NUMBER, MOBILE_NUMBER];
+  const withoutData = shapes.reduce((rest, shape) => rest.replace(shape, HIDDEN), text);
   return hideAssignments(withoutData.replace(CARD_NUMBER, `$1${HIDDEN}`)).replace(
     JSON_MEMBER,
     (_member, lead: string, name: string, value: string) => {
