@@ -7,7 +7,7 @@ import type { Harness } from '#server/testing/harness.ts';
 import type { PlayerOptions, Player as Tapper } from '../fixtures.ts';
 import { damage, look } from '../support/inspect.ts';
 import { allowMischief, HOSTILE_TEXT, MARKUP, setMischief } from '../support/mischief.ts';
-import { visit } from '../support/tour.ts';
+import { screenNames, visit } from '../support/tour.ts';
 import { findWayOut, outwaitingExams } from '../support/way-out.ts';
 import { soak } from './frame.ts';
 
@@ -17,6 +17,7 @@ const TEXTS = ['', '0', '208816', '13812345678', '青山', MARKUP, HOSTILE_TEXT]
 const PAUSES = [50, 50, 50, 50, 400, 400, 1600, 5000];
 const CURRENCIES = ['goldCoin', 'goldIngot', 'diamond', 'feather'] as const;
 const GALLERY = { sample: 'HallScene' };
+const HALLS = /Hall|^(Mall|Ambitus|EndgameType|GoSolveType)$/;
 const NETWORKS = [undefined, undefined, undefined, undefined, 'down', 'refused', 'silent'] as const;
 
 interface Target {
@@ -93,9 +94,9 @@ function keepAccounts(server: Harness): () => void {
 }
 
 /** Random taps from the lobby seldom get as far as a shop's order, an exam or a club's table. */
-async function jumpToSubject(player: Tapper, random: Random, advance: (ms: number) => Promise<void>): Promise<string> {
-  await player.page.waitForFunction(() => window.gallery);
-  const name = pick(random, await player.page.evaluate(() => window.gallery.oneOfEachSubject())) ?? 'HallScene';
+async function jumpToHall(player: Tapper, random: Random, advance: (ms: number) => Promise<void>): Promise<string> {
+  const halls = (await screenNames(player.page)).filter((name) => HALLS.test(name));
+  const name = pick(random, halls) ?? 'HallScene';
   await visit(player, name, advance);
   return `the sample of ${name}`;
 }
@@ -121,7 +122,7 @@ soak({
 
     for (let outing = 0; outing < OUTINGS; outing++) {
       const network = pick(random, NETWORKS);
-      if (device === GALLERY) trail.push(await jumpToSubject(player, random, advance));
+      if (device === GALLERY) trail.push(await jumpToHall(player, random, advance));
       for (let step = 0; step < STEPS; step++) {
         // Not from the first step, or a bad network would never let it past the lobby.
         if (step === STEPS / 4) await setMischief(page, network);
