@@ -1,11 +1,15 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { UI_EVENT } from '#core/events.ts';
 import { DUser, EClubRole } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import type { DClubTableInfo } from '#protocol/replies/clubs.ts';
+import { EHallBtnType } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { FRout } from './routes.ts';
 
@@ -60,4 +64,22 @@ it.each<[seats: Partial<DClubTableInfo> | null, role: EClubRole, outcome: string
 
   expect([...toast.mock.calls, ...show.mock.calls].map(([first]) => first)).toEqual([outcome]);
   expect(seat.mock.calls).toEqual(outcome === 'UIClubCChessGame' ? [[7, 8, 'LEFT', null, 2, '7']] : []);
+});
+
+it('keeps a card invitation until the login, and leads to the competitions once it is taken', async () => {
+  const isLogin = vi.spyOn(LoginMgr, 'isLogin', 'get').mockReturnValue(false);
+  const sent = fakeFetch(() => ({ code: 1, result: { nickName: '听雨' } }));
+  const tip = vi.spyOn(uicenter, 'showSystemTip').mockReturnValue();
+  const enterHall = vi.spyOn(uicenter, 'enterHall').mockReturnValue();
+  vi.spyOn(uicenter, 'createWaitBox').mockReturnValue();
+  FRout.webReq({ t: '11', n: 'p7', c: '3' });
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(sent).toEqual([]);
+
+  isLogin.mockReturnValue(true);
+  LoginMgr.event(UI_EVENT.LOGIN_STATUS_CHANGE);
+  await vi.waitFor(() => expect(tip.mock.lastCall?.[0].tip).toBe('您的好友听雨\n邀请您参加比赛'));
+  await tip.mock.lastCall?.[0].okCall?.();
+  expect(sent.at(-1)?.line).toBe('POST api/card/addMyInvitation activityId=3&fromPlayerId=p7');
+  expect(enterHall).toHaveBeenCalledWith(EHallBtnType.COMPETITION);
 });

@@ -8,6 +8,7 @@ import { TestTable } from '#play/testing/table.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { challenge } from './challenge.tsx';
 import { UIFriends } from './friends.tsx';
+import { UIFriendsAdd } from './messages.tsx';
 import { UIPopularityRank } from './popularity.tsx';
 
 let table: TestTable;
@@ -73,4 +74,16 @@ it('ranks by place whatever the order sent, and a repeated player by his first c
   const { control } = await open(new UIPopularityRank(), undefined);
   expect(control('box_place')?.textContent).toBe('甲1人气值：9');
   expect(control('list_rank')?.textContent).toBe('4丁人气值：95戊人气值：9');
+});
+
+it.each([
+  ['btn_accept', 'api/friends/save', '听雨离线已接受', 1],
+  ['btn_refuse', 'api/friends/refuse', '听雨离线已拒绝', 0],
+])('answers a friend request by %s', async (button, path, text, added) => {
+  answers = { 'api/friends/applyList': [{ playerId: 'p7', nickName: '听雨' }], [path]: null };
+  const onAdded = vi.fn();
+  const { control, tap } = await open(new UIFriendsAdd(), { onAdded });
+  await tap(button);
+  expect(vi.mocked(LHttpAPI.httpReq).mock.lastCall?.slice(0, 2)).toEqual([path, 'friend_id=p7']);
+  expect([control('FriendsAddItem')?.textContent, onAdded.mock.calls.length]).toEqual([text, added]);
 });

@@ -2,11 +2,20 @@
 import { describe, expect, it, vi } from 'vitest';
 import { native } from '#core/native/native.ts';
 import { DUser } from '#core/user.ts';
+import { cardEndpoints } from '#protocol/endpoints/card.ts';
+import { classroomEndpoints } from '#protocol/endpoints/classroom.ts';
+import { courseEndpoints } from '#protocol/endpoints/course.ts';
+import { courseOrderEndpoints } from '#protocol/endpoints/course-order.ts';
+import type { Endpoint } from '#protocol/endpoints/endpoint.ts';
+import { examEndpoints } from '#protocol/endpoints/exam.ts';
+import { schoolEndpoints } from '#protocol/endpoints/school.ts';
 import { shopEndpoints } from '#protocol/endpoints/shop.ts';
+import { sudokuExamEndpoints } from '#protocol/endpoints/sudoku-exams.ts';
+import { walletEndpoints } from '#protocol/endpoints/wallet.ts';
 import { GameKind, GameListType } from '#protocol/kinds.ts';
 import { fakeFetch } from '../testing/fake-fetch.ts';
 import { LHttpAPI as api } from './api.ts';
-import { methodsOf } from './methods.ts';
+import { methodsOf, send } from './methods.ts';
 
 const shop = methodsOf(shopEndpoints);
 const device = encodeURIComponent(native.getDeviceConfig().guid);
@@ -72,6 +81,31 @@ describe('requests', () => {
     const sent = fakeFetch();
     await call();
     expect(sent.map((request) => request.line)).toEqual([line]);
+  });
+
+  it.each(
+    Object.entries({
+      examEndpoints,
+      sudokuExamEndpoints,
+      cardEndpoints,
+      walletEndpoints,
+      schoolEndpoints,
+      courseEndpoints,
+      courseOrderEndpoints,
+      classroomEndpoints,
+    }),
+  )('of %s are all well formed', async (_, table: Record<string, Endpoint>) => {
+    const sent = fakeFetch();
+    for (const [name, row] of Object.entries(table)) {
+      const args = Array.from({ length: row.params.length }, (_, index) => `${index + 1}`);
+      await Reflect.apply(send, undefined, [row, args]);
+      const [verb, address = '', body] = sent.at(-1)?.line.split(' ') ?? [];
+      const [path, query] = address.split('?');
+      expect.soft([verb, path], name).toEqual([row.verb.toUpperCase(), row.path]);
+      expect.soft(path, name).toMatch(/^api(\/[\w-]+)+$/);
+      expect.soft(row.verb === 'get' ? body : query, name).toBeUndefined();
+      expect.soft(query ?? body ?? '', name).not.toMatch(/undefined|null|NaN|object/);
+    }
   });
 
   it('declare their row’s content type and go to their table’s host', async () => {

@@ -4,6 +4,7 @@ import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { failure } from '#net/http/result.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
@@ -194,7 +195,7 @@ describe('a matched game', () => {
     expect([ended.mock.calls, game.line.moves]).toEqual([[[LOST, ServerColor.White]], ['a']]);
   });
 
-  it('can be made a favourite after its end', async () => {
+  it('can be made a favourite after its end, and be taken out again', async () => {
     vi.spyOn(LHttpAPI, 'reqGameExt').mockResolvedValue(succeed({ favorite: false }));
     vi.spyOn(LHttpAPI, 'reqAddFavorite').mockResolvedValue(succeed(undefined));
     const { table, game } = play();
@@ -202,6 +203,14 @@ describe('a matched game', () => {
     await vi.advanceTimersByTimeAsync(0);
     await game.favourite.toggle();
     expect([game.favourite.isSet, table.toasts]).toEqual([true, ['收藏成功']]);
+
+    const remove = vi.spyOn(LHttpAPI, 'reqCancelFavorite').mockResolvedValueOnce(failure());
+    await game.favourite.toggle();
+    expect(game.favourite.isSet).toBe(true);
+    remove.mockResolvedValue(succeed(undefined));
+    await game.favourite.toggle();
+    expect(remove).toHaveBeenLastCalledWith(GAME_ID, KIND);
+    expect([game.favourite.isSet, table.toasts.at(-1)]).toEqual([false, '取消收藏']);
   });
 
   it('keeps presence for its own players only', () => {
@@ -348,6 +357,18 @@ describe('friend rooms', () => {
     expect(table.sentOps()).toEqual(['GAME', 'START']);
     table.push(GameOp.START, table.record({ gt: GameGt.FRIEND }));
     expect([DRoom.rule?.game?.isSelfTurn(), manager.getFastGame().gameId]).toEqual([true, undefined]);
+  });
+
+  it.each([
+    [GameRespCode.FAIL, ['CChessGame', 'UICCConfimJoin']],
+    [GameRespCode.GAME_GONE, []],
+  ])('tells of a start refused with %i, which leaves %j open', (code, screens) => {
+    const table = new TestTable(KIND);
+    manager.joinRoom('123456');
+    table.push(GameOp.GAME, table.record(waiting));
+    manager.agreeJoin();
+    table.push(GameOp.START, undefined, { code, msg: '无法开始' });
+    expect([table.toasts, [...table.screens.keys()]]).toEqual([['无法开始'], screens]);
   });
 
   it('finds that the game has started while the socket was down', () => {

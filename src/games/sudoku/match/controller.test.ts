@@ -115,6 +115,71 @@ describe('a socket login', () => {
   });
 });
 
+describe('a friend room', () => {
+  function waiting(record: GameRecord) {
+    const play = setUp();
+    CsudokuMgr.game = play.game;
+    CsudokuMgr.joinRoom('123456');
+    play.game.start();
+    play.table.push(GameOp.GAME, play.table.record({ s: GameState.Waiting, gt: GameGt.FRIEND, ...record }));
+    play.table.sent();
+    return play;
+  }
+
+  it.each([
+    ['rejectJoin', 'LEAVE'],
+    ['inviteRejectJoin', 'REFUSE_INVITE'],
+  ] as const)('is left by %s with %s', (answer, op) => {
+    const { table } = waiting({ crb: RIVAL });
+    expect(table.screens.has('ConfirmJoin')).toBe(true);
+    CsudokuMgr[answer]();
+    expect([table.sentOps(), table.screens.size]).toEqual([[op], 0]);
+  });
+
+  it('closes when the server refuses to make it', () => {
+    const { table, game } = setUp();
+    CsudokuMgr.startCreate({ tm: 600 });
+    game.start();
+    table.push(GameOp.NEW, undefined, { code: GameRespCode.FAIL, msg: '金币不足' });
+    expect([table.toasts, table.screens.size]).toEqual([['金币不足'], 0]);
+  });
+
+  it.each([
+    [GameRespCode.FAIL, true],
+    [GameRespCode.GAME_GONE, false],
+    [8307, false],
+  ])('tells of a start refused with %i, and stays open: %s', (code, stays) => {
+    const { table } = waiting({ crb: RIVAL });
+    table.push(GameOp.START, undefined, { code, msg: '无法开始' });
+    expect([table.toasts, table.screens.has('SudokuGame')]).toEqual([['无法开始'], stays]);
+  });
+});
+
+describe('a competition game', () => {
+  it.each([
+    [GameRespCode.SUCCESS, ['GAME'], 1],
+    [GameRespCode.FAIL, [], 0],
+  ])('is joined by its code, and the answer %i is followed', (code, asked, screens) => {
+    const { table, game } = setUp();
+    CsudokuMgr.startMatch(true, 'CUP');
+    game.start();
+    game.enterGame('CUP');
+    expect(table.sentOps()).toEqual(['JOIN_MATCH_ARRANGE']);
+    table.push(GameOp.JOIN_MATCH_ARRANGE, table.record({ gt: GameGt.MATCH }), { code });
+    expect([table.sentOps(), table.screens.size]).toEqual([asked, screens]);
+  });
+
+  it('shows the entries of a speed match that were made elsewhere', () => {
+    const { table, game, row } = playing({ md: MatchMode.Speed });
+    table.push(GameOp.SUDO_SPEED_MOVE, { cmd: '500' });
+    table.push(GameOp.SUDO_SPEED_MOVE, { cmd: '610', t: 200 });
+    table.push(GameOp.SUDO_SPEED_MOVE, { cmd: '720' }, { group_id: 'g2' });
+    expect([row(), game.clock.secondsLeft]).toEqual(['560', 200]);
+    table.push(GameOp.SUDO_CLEAR_MOVE, { cmd: '500' });
+    expect(row()).toBe('060');
+  });
+});
+
 it('draws the digit of a player without a colour, and lets a later end replace the first', () => {
   const { table, game, row } = playing({ pp: [{ id: RIVAL }, { id: ME, c: 1 }] });
   table.push(GameOp.MOVE, { cmd: '700', result: 0 });

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { GameKind } from '#protocol/kinds.ts';
-import { localToSvrOp } from '#protocol/operations.ts';
+import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { requestCatalogue } from './catalogue.ts';
+import { liveClassRequests } from './live-class.ts';
 
 const requests = requestCatalogue((op, kind, parts) => JSON.stringify({ wire: localToSvrOp(op, kind), ...parts }));
 const { cchess, sudoku } = GameKind;
@@ -28,4 +29,14 @@ it.each([
 
 it('sends nothing about a game without an id', () => {
   expect([requests.reqGame('', cchess), requests.reqViewCount(undefined, cchess)]).toEqual(['', '']);
+});
+
+it('puts every argument of a live-class request somewhere in it, under a known operation', () => {
+  const builders = liveClassRequests((op, kind, parts) => JSON.stringify({ op: GameOp[op], kind, ...parts }));
+  for (const [name, build] of Object.entries(builders)) {
+    const args = Array.from({ length: build.length }, (_, index) => `<${index}>`);
+    const sent: string = Reflect.apply(build, undefined, args);
+    const lost = args.filter((arg) => !sent.includes(arg));
+    expect.soft([JSON.parse(sent).op, lost], name).toEqual([expect.any(String), []]);
+  }
 });
