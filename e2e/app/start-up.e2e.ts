@@ -12,7 +12,7 @@ test('a first start asks for consent; the next logs in by itself, under the stor
   advance,
   shot,
 }) => {
-  await server.control('opening-advert', { on: true });
+  await server.control('opening-advert', { on: true, link: '/local/lobby/gifts.html' });
   const device = await newDevice({ stillClock: true });
   const { page } = device;
   await device.tap('btn_cancel');
@@ -55,6 +55,15 @@ test('a first start asks for consent; the next logs in by itself, under the stor
   await expect(device.screen('HallScene')).toBeAttached();
   await expect(device.screen('SplashScreen')).not.toBeAttached();
   await device.screen('OpenAdvertising').getByTestId('box_btn').click();
+  await expect(device.screen('OpenAdvertising')).not.toBeAttached();
+
+  await page.reload();
+  const [followed] = await Promise.all([
+    page.context().waitForEvent('page'),
+    page.waitForResponse('**/api/screen/click*'),
+    device.screen('OpenAdvertising').getByTestId('img_advertising').click(),
+  ]);
+  await expect(followed).toHaveURL(/gifts\.html/);
   await expect(device.screen('OpenAdvertising')).not.toBeAttached();
 });
 

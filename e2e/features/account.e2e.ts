@@ -182,7 +182,10 @@ test.describe('with a data file', () => {
       await me.control('panel_year').getByRole('option', { selected: true }).innerText(),
       10,
     );
-    await choose(`${year - 2}年`, `${year - 4}年`);
+    await choose(`${year - 2}年`);
+    const yearOption = (back: number) => me.page.getByRole('option', { name: `${year - back}年` });
+    await yearOption(3).dragTo(yearOption(1));
+    await expect(yearOption(4)).toHaveAttribute('aria-selected', 'true');
     await shot('date');
     await me.tap('btn_confirm');
     await expect(me.screen('ScrollViewBirthday')).not.toBeAttached();
@@ -252,6 +255,10 @@ test.describe('with a data file', () => {
     await expect(heads.control('SelectHeads_Item').nth(2)).toHaveAttribute('aria-pressed', 'true');
     await heads.screen.getByRole('tab', { name: '头像框' }).click();
     await expect(heads.screen.getByLabel('丹砂头像框')).toHaveAttribute('aria-pressed', 'true');
+    await heads.tap('btn_back');
+    await profile.tap('btn_exit');
+    await expect(me.screen('UILogin')).toBeVisible();
+    await expect.poll(() => server.service(Hub).isOnline(me.playerId)).toBe(false);
   });
 });
 

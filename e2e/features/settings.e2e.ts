@@ -57,10 +57,21 @@ test('feedback is sent with its photos, each uploaded once', async ({ newPlayer,
   await expect(form.control('btn_remove')).toHaveCount(0);
 });
 
-test('a phone scans a friend, reads About and calls customer service', async ({ newPlayer, server, shot }) => {
+test('a phone picks a photo, scans a friend, reads About and calls customer service', async ({
+  newPlayer,
+  server,
+  shot,
+}) => {
   const me = await newPlayer({ phone: {}, record: { channel: 'WEIXIN' } });
   const other = server.login({ nickName: '听雨' });
   const settings = formOf(me, 'Setting');
+  const feedback = formOf(me, 'Complain');
+  await openFromMenu(me, 'btn_feedback');
+  await feedback.screen.getByRole('button', { name: '添加图片' }).click();
+  await me.page.getByRole('button', { name: '夜月' }).click();
+  await expect(feedback.screen.locator('img[src^="data:image/png"]')).toBeVisible();
+  await feedback.tap('btn_back');
+
   await openSetting(me, 'btn_scan');
   await expect(settings.control('btn_account_security')).toHaveCount(0);
   await me.page.getByLabel('二维码内容').fill(`${server.url}/friend/${other.playerId}.html`);

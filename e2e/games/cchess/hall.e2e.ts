@@ -120,7 +120,7 @@ test('a friend joins a room by its number, and a third player watches', async ({
   await expect(watcher.screen('CChessGame')).toContainText(guest.nickName);
 });
 
-test('a challenged friend refuses once, then accepts', async ({ newPlayer, shot }) => {
+test('a challenged friend is invited again, refuses the terms, then accepts', async ({ newPlayer, shot }) => {
   const friend = await newPlayer();
   const host = await newPlayer({ sample: 'CChessCreateRoomParamter', query: { friend: friend.playerId } });
   await host.tap('btn_middle');
@@ -128,9 +128,13 @@ test('a challenged friend refuses once, then accepts', async ({ newPlayer, shot 
   await expect(host.control('box_wait')).toBeVisible();
   await expect(host.screen('CChessCreateRoomParamter')).toHaveCount(0);
   await shot('waiting', host);
-  await friend.page.getByRole('button', { name: '拒绝' }).click();
+  await friend.page.keyboard.press('Escape');
+  await expect(friend.screen('UISystemMessage')).not.toBeAttached();
+  await host.tap('btn_invite_again');
+  await friend.page.getByRole('button', { name: '接受' }).click();
+  await tapIn(friend, 'UICCConfimJoin', 'btn_refuse');
   await expectToast(host, '好友已拒绝');
-  await expect(host.screen('CChessGame')).toHaveCount(0);
+  for (const player of [host, friend]) await expect(player.screen('CChessGame')).toHaveCount(0);
 
   await host.page.reload();
   await host.tap('btn_middle');

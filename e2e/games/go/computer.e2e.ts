@@ -138,7 +138,10 @@ test('a quick game against the house player is played out on nineteen lines', as
   await playToCount(me, server, advance, (step) => step % 40 < 2);
 });
 
-test("on a phone, a game against the phone's engine survives a restart", async ({ newPlayer, shot }) => {
+test("on a phone, a game against the phone's engine survives a restart, and the next is counted", async ({
+  newPlayer,
+  shot,
+}) => {
   const me = await newPlayer({ phone: {}, sample: 'GoGame' });
   await playStone(me, 'E5');
   await expectStep(me, 3);
@@ -155,4 +158,14 @@ test("on a phone, a game against the phone's engine survives a restart", async (
   await expect(me.screen('GoResult')).toContainText('白中盘胜');
   await me.tap('btn_fight_again');
   await expectStep(me, 1);
+
+  // The engine's answers are not known beforehand, but it does not open on the edge.
+  for (const [index, point] of ['A1', 'A9', 'J9', 'J1', 'A5'].entries()) {
+    await playStone(me, point);
+    await expectStep(me, 2 * index + 3);
+  }
+  await expectOwnTurn(me);
+  await me.tap('btn_counting');
+  await tapIn(me, 'GoConfirmCounting', 'btn_agree');
+  await expect(me.screen('GoResult')).toContainText(/[黑白]胜.+子/);
 });

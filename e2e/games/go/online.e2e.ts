@@ -1,3 +1,5 @@
+import { GameKind } from '#protocol/kinds.ts';
+import { Games } from '#server/game/games.ts';
 import { expect, test } from '../../fixtures.ts';
 import {
   chooseFromMenu,
@@ -43,6 +45,18 @@ test('counting is refused, then agreed and confirmed, and a rematch begins', asy
   );
   await server.control('game/moves', { playerId: black.playerId, moves: OPENING });
   await expectStep(black, 6);
+  await tapIn(white, 'GoGame', 'btn_rule');
+  await expect(white.control('box_message_show')).toContainText(/局时：.+规则：贴7.5目,超时判负棋盘：19路盘/);
+  await white.tap('box_message_show');
+
+  await tapIn(white, 'GoGame', 'btn_share');
+  await white.screen('ShareBottom').getByRole('button', { name: '微信' }).first().click();
+  const gameId = server.service(Games).playing(white.playerId)?.record().id;
+  await expect(white.text(`/game/${gameId}/${GameKind.go}.html`)).toBeVisible();
+  await white.page.getByRole('button', { name: '微信' }).last().click();
+  await expectToast(white, '分享成功');
+  await tapIn(white, 'ShareBottom', 'btn_cancel');
+
   await white.tap('btn_counting');
   await expectToast(white, '待对方落子后发起');
 
@@ -98,6 +112,13 @@ test('a watcher steps back, tries a line and shares it with another', async ({ n
   await tapPoints(watcher, 'K10', 'L10');
   await expectStep(watcher, 7);
   await shot('trying', watcher);
+  await watcher.tap('btn_bottom');
+  await expect(stoneAt(watcher, 'K10')).not.toBeAttached();
+  await expectStep(watcher, 5);
+  await watcher.tap('btn_right');
+  await expect(stoneAt(watcher, 'K10')).toHaveAttribute('data-piece', 'white');
+  await expectStep(watcher, 6);
+  await watcher.tap('btn_top');
   await watcher.tap('btn_send');
   await expectToast(watcher, '发送成功');
   await watcher.tap('btn_exit');

@@ -1,4 +1,5 @@
 import { GameKind } from '#protocol/kinds.ts';
+import { MaintenanceStatus } from '#protocol/replies/notices.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
 import {
   byTurn,
@@ -55,6 +56,10 @@ test('two players chat, refuse a draw, play to five before a watcher, and play a
   await shot('rival-card', black);
   await tapIn(black, 'GoBangPersonalMessage', 'btn_cancel');
 
+  await tapIn(black, GAME, 'btn_rule');
+  await expect(black.control('box_message_show')).toContainText(/局时：\d+分钟步时：.+读秒：/);
+  await black.tap('box_message_show');
+
   await chooseFromMenu(white, 'btn_peace');
   await tapIn(black, 'ChessSummationApply', 'btn_refuse');
   await expectToast(white, '对方已拒绝');
@@ -73,6 +78,9 @@ test('two players chat, refuse a draw, play to five before a watcher, and play a
   await expectStep(white, 0);
   await place(white, 'D4');
   await expect(stoneAt(black, 'D4', 'black')).toBeAttached();
+
+  await server.control('maintenance', { status: MaintenanceStatus.coming });
+  await expect(black.screen(GAME).getByTestId('marquee')).toContainText('服务器即将停服维护');
 });
 
 test('a newcomer plays a whole game against the house player and gets his coins', async ({ newPlayer, advance }) => {

@@ -35,6 +35,10 @@ test('a random match is played, listed in the records, replayed and collected', 
   const [digit] = answerKey(recordOf(server, me).b).right;
   await typeDigit(me, digit);
   await expectDigit(rival, digit);
+  await me.tap('btn_question');
+  await expect(me.control('box_message_show')).toHaveText(/^对局规则局时：\d+分钟$/);
+  await me.page.keyboard.press('Escape');
+  await expect(me.control('box_message_show')).not.toBeAttached();
   // The replay takes as long as the game, and must not be over before it is paused.
   await advance(30_000);
   await giveUp(rival);
@@ -55,6 +59,10 @@ test('a random match is played, listed in the records, replayed and collected', 
   await me.tap('btn_exit');
   await me.tap('label_collect');
   await expect(me.control('list_collect').getByTestId('record_item')).toContainText(`${me.nickName}正确数:1`);
+
+  await rival.tap('btn_change_rival');
+  await expect(rival.screen('MatchGame')).toBeVisible();
+  await expect(rival.screen('SudokuGame')).not.toBeAttached();
 });
 
 test('an invited player sits down and plays, a third watches, and the desk is kept', async ({

@@ -133,6 +133,8 @@ test('friends play for coins in a room, and a refused rematch leads to the revie
 
   await guest.page.keyboard.press('Escape');
   await expect(guest.screen('GameChat')).not.toBeAttached();
+  await guest.page.keyboard.press('Escape');
+  await tapIn(guest, 'GoForceExitBox', 'btn_refuse');
   await chooseFromMenu(guest, 'box_leave');
   await tapIn(guest, 'GoForceExitBox', 'btn_agree');
   await expect(host.control('box_gold')).toHaveText('金币:+500');
