@@ -1,5 +1,6 @@
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { MaintenanceStatus } from '#protocol/replies/notices.ts';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
 import { Games } from '#server/game/games.ts';
@@ -234,6 +235,9 @@ test('a conjoined game is filled to its last row and column, and replayed', asyn
   for (const cmd of right.slice(1)) await typeDigit(me, cmd);
   await expect(me.control('progress_bottom')).toHaveAttribute('aria-valuenow', '100');
   await shot('variant', me);
+  await server.control('maintenance', { status: MaintenanceStatus.coming });
+  await expect(me.screen('SudokuGame').getByTestId('marquee')).toContainText('服务器即将停服维护');
+  await server.control('maintenance', { status: MaintenanceStatus.none });
   await submit(me);
   await expectResult(me, '胜利');
   expect(server.service(Games).get(id).game.result?.winner).toBe(ServerColor.White);
