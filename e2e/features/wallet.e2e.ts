@@ -95,9 +95,7 @@ test("a payout to another's account is refused, and goes through once Alipay has
   const wallet = formOf(me, 'WalletHall');
   const dialog = formOf(me, 'WalletWithdrawTips');
   await expect(wallet.control('btn_alipay')).toContainText('other@example.com');
-  // The first tap finds that the real name has passed since the login.
-  await wallet.tap('btn_withdraw');
-  await me.settle();
+  // The real name has passed since the login.
   await wallet.tap('btn_withdraw');
   await dialog.tap('btn_confirm');
   await expect(me.screen('UISystemMessage')).toContainText('提现人与支付宝实名认证非同一人');

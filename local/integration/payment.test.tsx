@@ -15,6 +15,9 @@ import { fetchFrom } from './fetch-from.ts';
 
 // The app's purchases through the simulated pay sheet, against the local server.
 
+// The simulated store keeps its purchases in IndexedDB, which this page lacks.
+vi.mock('../shell/keychain.ts', () => ({ keychain: { get: async () => '', set: async () => {} } }));
+
 const PATIENT = { timeout: 20_000 };
 const PACKAGE = { id: 3, ingots: 330 };
 

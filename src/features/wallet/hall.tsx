@@ -1,5 +1,6 @@
 import { HandCoins, ReceiptText, Wallet } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
+import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import type { TapEvent } from '#net/analytics/analytics-events.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -20,11 +21,10 @@ const counted = (screen: PlainScreen, event: TapEvent) => () => {
   uicenter.show(screen, UILayer.sceneTop);
 };
 
-function withdraw(): void {
-  if (!DUser.isRealAuth) {
-    askForRealName();
-    return;
-  }
+async function withdraw(hall: Owner): Promise<void> {
+  // Asking may find that the real name has passed since the login.
+  if (!DUser.isRealAuth) await hall.own(askForRealName());
+  if (!DUser.isRealAuth) return;
   calculate.sendEvent('wallet_withdrawal');
   if (Number(DUser.bonus) === 0) {
     uicenter.createWaitBox('提现失败，暂无奖金');
@@ -53,7 +53,7 @@ export class UIWalletHall extends QuietScreen {
             <small>¥</small>
             <span data-name="label_bonus">{DUser.bonus}</span>
           </span>
-          <Button name="btn_withdraw" variant="gold" onTap={withdraw}>
+          <Button name="btn_withdraw" variant="gold" onTap={() => withdraw(this)}>
             提现
           </Button>
         </div>

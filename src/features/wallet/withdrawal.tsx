@@ -29,9 +29,9 @@ export interface WalletConfirmData {
   btnFun?: () => unknown;
 }
 
-export function askForRealName(): void {
+export function askForRealName(): Promise<void> {
   uicenter.lock(true);
-  void DHallPlayerInfo.reqHallPlayerInfo();
+  return DHallPlayerInfo.reqHallPlayerInfo();
 }
 
 function showResult(type: EConfirmType, txt1: string, btnFun?: () => unknown): void {

@@ -1,3 +1,4 @@
+import { UIDrawOffer } from '#play/dialogs/offer.tsx';
 import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import { Question } from '#ui/kit/dialog.tsx';
 import { BgmType } from '#ui/layers.ts';
@@ -35,5 +36,11 @@ export class UICChessSetting extends UIGameSetting {
 
   override bgmType(): BgmType {
     return BgmType.cchess;
+  }
+}
+
+export class UICChessDrawOffer extends UIDrawOffer {
+  override bgmType(): BgmType {
+    return BgmType.go;
   }
 }

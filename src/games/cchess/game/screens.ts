@@ -1,7 +1,6 @@
-import { UIDrawOffer } from '#play/dialogs/offer.tsx';
 import type { OfferData, ResultData } from '#play/online/dialogs.ts';
 import { registerScreens } from '#ui/registry.ts';
-import { type NotifyData, UICChessNotify, UICChessSetting } from './dialogs.tsx';
+import { type NotifyData, UICChessDrawOffer, UICChessNotify, UICChessSetting } from './dialogs.tsx';
 import { UICChessGame } from './game.tsx';
 import { UICChessGameResult } from './result.ts';
 
@@ -18,7 +17,7 @@ declare module '#ui/registry.ts' {
 registerScreens({
   CChessGame: UICChessGame,
   CChessResult: UICChessGameResult,
-  CChessSummationApply: UIDrawOffer,
+  CChessSummationApply: UICChessDrawOffer,
   CChessNotify: UICChessNotify,
   CChessSetting: UICChessSetting,
 });
