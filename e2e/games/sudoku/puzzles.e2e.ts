@@ -1,6 +1,7 @@
 import { GameKind } from '#protocol/kinds.ts';
+import { dayText } from '#server/calendar.ts';
 import { Ladders } from '#server/levels/ladders.ts';
-import { dayText, SudokuDays } from '#server/sudoku-daily/days.ts';
+import { SudokuDays } from '#server/sudoku-daily/days.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, type Player, test } from '../../fixtures.ts';

@@ -1,7 +1,7 @@
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { ClubKind, TableRule } from '#protocol/replies/clubs.ts';
-import { DAY } from '../calendar.ts';
+import { DAY, MINUTE } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { Games } from '../game/games.ts';
 import type { SampleGame } from '../game/plugin.ts';
@@ -13,7 +13,6 @@ import { type Club, Clubs, kindOfNumber } from './clubs.ts';
 import { type Desk, Desks, type Sitter } from './desks.ts';
 
 const STUDY_PASSWORD = '246810';
-const MINUTE = 60_000;
 const QUICK: TableRule = { gameTime: 600, stepTime: 60, awardTime: 3, showType: 1 };
 const SLOW: TableRule = { gameTime: 1800, stepTime: 180, awardTime: 0, showType: 0 };
 

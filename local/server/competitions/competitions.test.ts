@@ -8,6 +8,7 @@ import { GameOp } from '#protocol/operations.ts';
 import type { AgainstPage, AgainstRow, DMatchStatus, MatchRow, RankPage } from '#protocol/replies/competitions.ts';
 import { CardType } from '#protocol/replies/profile.ts';
 import { Athletes } from '../athletes/athletes.ts';
+import { MINUTE } from '../calendar.ts';
 import { GameStore } from '../game/store.ts';
 import { Players } from '../players/players.ts';
 import { RealNames } from '../real-name/real-names.ts';
@@ -18,8 +19,6 @@ import { testServer } from '../testing/server.ts';
 import { Editions } from './editions.ts';
 import { Entries } from './entries.ts';
 import { PLANS, planOf, YOUTH_SERIES } from './plans.ts';
-
-const MINUTE = 60_000;
 
 const codeOf = (server: Harness, key: string) => server.service(Editions).current(planOf(key)).code;
 const statusOf = (me: PlayerCaller, code: string) => me.get<DMatchStatus>('api/match/status', { code });

@@ -1,6 +1,6 @@
 import { FeeType, PUZZLE_MODE, ROUND_ENDED, TEAM_RANKING, ZoneType } from '#protocol/competitions.ts';
 import type { DMatchRotation, DMatchRule } from '#protocol/replies/competitions.ts';
-import { BEIJING_OFFSET_MS, DAY } from '../calendar.ts';
+import { DAY, timeText } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { CompetitionGames } from '../game/competition-games.ts';
 import { GameStore } from '../game/store.ts';
@@ -20,13 +20,11 @@ import { Tournaments } from './tournaments.ts';
 const BYO_YOMI = 2;
 const SIGN_UP_LEAD = 3 * DAY;
 
-const beijingText = (time: number) => new Date(time + BEIJING_OFFSET_MS).toISOString().slice(0, 19).replace('T', ' ');
-
 function rotationOf({ key, rounds, phase }: Edition, { startAt, endAt }: Period, rotation: number): DMatchRotation {
   const plan = planOf(key);
   const { tm, st, pst, at, byo, cdc, bs, km } = termsOfRound(plan, rotation).setup;
   const hasEnded = rotation <= rounds.length - Number(phase === 'playing');
-  const parts = [{ enableStartTime: beijingText(startAt), enableEndTime: beijingText(endAt) }];
+  const parts = [{ enableStartTime: timeText(startAt), enableEndTime: timeText(endAt) }];
   return {
     rotation,
     title: `第${rotation}轮`,

@@ -1,4 +1,4 @@
-import { BEIJING_OFFSET_MS } from '../calendar.ts';
+import { dayOf, dayText } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { webPage } from '../lobby/content.ts';
 import { Players } from '../players/players.ts';
@@ -35,7 +35,7 @@ export function pageRoutes({ raw }: Routes, ctx: Context): void {
     const honours = ctx.service(Results).honours(edition);
     const { name, honour } =
       honours.find(({ playerId }) => playerId === stem(c.req.param('file'))) ?? refuse('证书不存在');
-    const date = new Date((edition.rounds.at(-1)?.endAt ?? 0) + BEIJING_OFFSET_MS).toISOString().slice(0, 10);
+    const date = dayText(dayOf(edition.rounds.at(-1)?.endAt ?? 0));
     return c.body(drawCertificate(name, titleOf(edition), honour, date), 200, PICTURE);
   });
 

@@ -2,6 +2,7 @@ import { type EntrantSex, EVENT_PLATFORM, type FeeType } from '#protocol/competi
 import { type GameRecord, type GameSetup, TWO_GAME_MATCH } from '#protocol/game.ts';
 import { GameGt, type PlayableKind } from '#protocol/kinds.ts';
 import type { DifficultyLevel, DMatchEntryForm } from '#protocol/replies/competitions.ts';
+import { MINUTE } from '../calendar.ts';
 import type { Terms } from '../game/game.ts';
 import { usualTerms } from '../game/join-rules.ts';
 import { pluginOf } from '../game/plugins.ts';
@@ -44,8 +45,6 @@ export interface Plan {
   /** Held once, this many days ago, among the house players. */
   daysAgo?: number;
 }
-
-const MINUTE = 60_000;
 
 export const FIRST_ROUND_AFTER = MINUTE;
 export const BETWEEN_ROUNDS = 20_000;

@@ -1,6 +1,6 @@
 import { GameKind } from '#protocol/kinds.ts';
 import type { DailyAttempt, DailyKind, QuestionRef } from '#protocol/replies/daily.ts';
-import { DAY } from '../calendar.ts';
+import { dayText } from '../calendar.ts';
 import type { Puzzle, PuzzleBank } from '../puzzles/bank.ts';
 import { cchessBank } from '../puzzles/cchess/bank.ts';
 import { checkersBank } from '../puzzles/checkers/bank.ts';
@@ -38,7 +38,7 @@ export const questionsOf = (kind: DailyKind, day: number): Question[] =>
   Array.from({ length: PER_DAY }, (_, grade) => questionOf(kind, day * PER_DAY + grade));
 
 export function refOf({ id, day, puzzle }: Question): QuestionRef {
-  return { questionId: id, useDate: new Date(day * DAY).toISOString().slice(0, 10), showName: puzzle.title };
+  return { questionId: id, useDate: dayText(day), showName: puzzle.title };
 }
 
 export const attemptOf = (question: Question): DailyAttempt => ({ ...refOf(question), ...question.puzzle.fields });

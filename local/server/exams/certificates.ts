@@ -2,7 +2,7 @@ import { BOTH_CERTIFICATES, CertificateGoBangType, type ExamGame, GOBANG_EXAM_RA
 import { GameKind } from '#protocol/kinds.ts';
 import { PAY_CHANNELS } from '#protocol/pay.ts';
 import type { DExamineCertificateInfo, PaperApplication } from '#protocol/replies/exams.ts';
-import { BEIJING_OFFSET_MS } from '../calendar.ts';
+import { dayOf, dayText } from '../calendar.ts';
 import { type Context, Service } from '../context.ts';
 import type { Params } from '../params.ts';
 import { Payments } from '../payments/payments.ts';
@@ -84,7 +84,7 @@ export class Certificates extends Service {
   picture(playerId: string, game: ExamGame, rank: number): string {
     const certificate = this.get(playerId, game, rank);
     const { url } = this.view(playerId, game, rank);
-    const date = new Date(certificate.ownTime + BEIJING_OFFSET_MS).toISOString().slice(0, 10);
+    const date = dayText(dayOf(certificate.ownTime));
     const svg = certificateSvg(game, { ...certificate, url, date });
     return this.ctx.service(Pictures).drawnFor(playerId, svg);
   }

@@ -15,7 +15,7 @@ import { judgeFoul } from '#rules/gobang/judge.ts';
 import { FoulVerdict, GobangColor, GobangRule } from '#rules/gobang/model.ts';
 import { CENTRE_POINT } from '#rules/gobang/opening.ts';
 import { endingOf, readGobangMove } from '#rules/gobang/play.ts';
-import { DAY } from '../calendar.ts';
+import { DAY, MINUTE } from '../calendar.ts';
 import { HOUSE_ENV } from '../game/chance.ts';
 import { Unfinished } from '../game/unfinished.ts';
 import { Pictures } from '../pictures/pictures.ts';
@@ -33,8 +33,6 @@ import { POSITIONS as GOBANG_POSITIONS } from './gobang/positions.ts';
 import { meetsTask, stonesOf } from './gobang/tasks.ts';
 import { THEORY } from './gobang/theory.ts';
 import { checkersAnswer, gobangAnswer, register } from './testing/keys.ts';
-
-const MINUTE = 60_000;
 
 /** An examinee of both games with the invitation and ten tries of each, at one kind of exam. */
 async function examinee<Item extends object, Game>(

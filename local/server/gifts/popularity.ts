@@ -1,7 +1,7 @@
 import { ESystemMessage } from '#protocol/message-kinds.ts';
 import type { DGiftRank } from '#protocol/replies/gifts.ts';
 import { DMallSignType } from '#protocol/spending.ts';
-import { BEIJING_OFFSET_MS } from '../calendar.ts';
+import { monthOf, monthStart } from '../calendar.ts';
 import { type Context, Service } from '../context.ts';
 import { Inbox, LOBBY } from '../inbox/inbox.ts';
 import { Players } from '../players/players.ts';
@@ -9,14 +9,6 @@ import { Players } from '../players/players.ts';
 const MONTH = 'popularityMonth';
 /** Gold, by place. */
 const PRIZES = [3000, 2000, 1000];
-
-/** Counted from the year 0; it turns at midnight in Beijing. */
-function monthOf(time: number): number {
-  const date = new Date(time + BEIJING_OFFSET_MS);
-  return date.getUTCFullYear() * 12 + date.getUTCMonth();
-}
-
-const startOf = (month: number) => Date.UTC(Math.floor(month / 12), month % 12) - BEIJING_OFFSET_MS;
 
 /** The month's ranking by gifts received. At its end the first three are paid and it begins anew. */
 export class Popularity extends Service {
@@ -61,7 +53,7 @@ export class Popularity extends Service {
   }
 
   private endInTime(month: number): void {
-    this.clock.after(Math.max(0, startOf(month + 1) - this.clock.now()), () =>
+    this.clock.after(Math.max(0, monthStart(month + 1) - this.clock.now()), () =>
       this.db.transaction(() => {
         for (const { playerId, rank } of this.ranking()) this.reward(playerId, rank);
         this.db.run('DELETE FROM popularity');

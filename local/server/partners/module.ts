@@ -1,4 +1,4 @@
-import { BEIJING_OFFSET_MS, DAY, dayOf } from '../calendar.ts';
+import { monthOf, monthStart, startOfDay } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
@@ -6,9 +6,6 @@ import type { Routes } from '../router.ts';
 import { Partners } from './partners.ts';
 import { Posters } from './posters.ts';
 import { PROMOTED_KINDS, TIERS } from './sales.ts';
-
-const startOfDay = (time: number) => dayOf(time) * DAY - BEIJING_OFFSET_MS;
-const startOfMonth = (time: number) => startOfDay(time) - (new Date(time + BEIJING_OFFSET_MS).getUTCDate() - 1) * DAY;
 
 export default function partnerRoutes(routes: Routes, ctx: Context): void {
   const partners = ctx.service(Partners);
@@ -25,7 +22,7 @@ export default function partnerRoutes(routes: Routes, ctx: Context): void {
 
   routes.get('api/learn/promote/detail', ({ player }) => partners.record(player.playerId));
   routes.get('api/learn/promote/revenue/month', ({ player }) =>
-    partners.income(player.playerId, startOfMonth(ctx.clock.now())),
+    partners.income(player.playerId, monthStart(monthOf(ctx.clock.now()))),
   );
   routes.get('api/learn/promote/revenue/today', ({ player }) =>
     partners.income(player.playerId, startOfDay(ctx.clock.now())),

@@ -8,12 +8,13 @@ import {
 import { DMallSignScene, DMallSignType } from '#protocol/spending.ts';
 import { seededRandom } from '#rules/opponent.ts';
 import { range } from '#rules/range.ts';
+import { dayText } from '../calendar.ts';
 import { Service } from '../context.ts';
 import { Players } from '../players/players.ts';
 import { movesSolve } from '../puzzles/sudoku.ts';
 import { refuse } from '../reply.ts';
 import { Secrets } from '../secrets.ts';
-import { type DailyPuzzle, dayText, monthText, readDay, SudokuDays } from './days.ts';
+import { type DailyPuzzle, monthText, readDay, SudokuDays } from './days.ts';
 
 /** A player's latest attempt at one puzzle. */
 interface Attempt {

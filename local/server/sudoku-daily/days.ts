@@ -2,7 +2,7 @@ import { DAILY_DIFFICULTIES } from '#protocol/replies/sudoku-daily.ts';
 import { seededRandom } from '#rules/opponent.ts';
 import { generatePuzzle, gradeAt, type Puzzle } from '#rules/sudoku/generator.ts';
 import { gridOf } from '#rules/sudoku/grid.ts';
-import { DAY, dayOf } from '../calendar.ts';
+import { DAY, dayOf, dayText } from '../calendar.ts';
 import { Service } from '../context.ts';
 import { refuse } from '../reply.ts';
 
@@ -16,9 +16,6 @@ export interface DailyPuzzle extends Puzzle {
   name: string;
   feathers: number;
 }
-
-/** "2024-03-09" */
-export const dayText = (day: number): string => new Date(day * DAY).toISOString().slice(0, 10);
 
 export const monthText = (day: number): string => dayText(day).slice(0, 7);
 

@@ -3,12 +3,12 @@ import { GameKind, PassType } from '#protocol/kinds.ts';
 import { rsaOpen } from '#protocol/rsa.ts';
 import { digitsOf, gridOf } from '#rules/sudoku/grid.ts';
 import { search } from '#rules/sudoku/solver.ts';
-import { DAY } from '../calendar.ts';
+import { DAY, dayText } from '../calendar.ts';
 import { Secrets } from '../secrets.ts';
 import { testServer } from '../testing/server.ts';
 import { answerKey } from '../testing/sudoku.ts';
 import { SudokuAttempts } from './attempts.ts';
-import { dayText, SudokuDays } from './days.ts';
+import { SudokuDays } from './days.ts';
 
 const BASE = 'api/sudoku/daily/question';
 

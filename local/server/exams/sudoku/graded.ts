@@ -9,6 +9,7 @@ import type {
   GradedOrderRow,
 } from '#protocol/replies/sudoku-exams.ts';
 import { GradedState, PINK_RANKS } from '#protocol/sudoku-exams.ts';
+import { MINUTE } from '../../calendar.ts';
 import type { Context } from '../../context.ts';
 import { isPaid, Payments, type PayOrder } from '../../payments/payments.ts';
 import type { Player } from '../../players/player.ts';
@@ -17,7 +18,7 @@ import type { SocketRequest } from '../../socket/message.ts';
 import { templatePath } from '../certificates.ts';
 import { Examinees } from '../examinees.ts';
 import { orderState, TIME_TO_PAY_MS } from '../tries.ts';
-import { beltName, MINUTE, minutesAt, QUESTIONS_IN_PAPER } from './papers.ts';
+import { beltName, minutesAt, QUESTIONS_IN_PAPER } from './papers.ts';
 import { type Sitting, SudokuExam } from './sitting.ts';
 
 const SUBJECT = 'sudoku-graded-exam';

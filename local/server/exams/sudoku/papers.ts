@@ -15,7 +15,6 @@ export interface Question {
 
 export const QUESTIONS_IN_PAPER = 3;
 export const NEEDED_TO_PASS = 2;
-export const MINUTE = 60_000;
 
 const FOUR = gridOf(EGong.Four);
 const SIX = gridOf(EGong.Six);

@@ -1,5 +1,6 @@
+import { MINUTE } from '../../calendar.ts';
 import { brushStyle } from '../../pictures/lettering.ts';
-import { beltName, danName, MINUTE, minutesAt, NEEDED_TO_PASS, QUESTIONS_IN_PAPER } from './papers.ts';
+import { beltName, danName, minutesAt, NEEDED_TO_PASS, QUESTIONS_IN_PAPER } from './papers.ts';
 import { DOORS_OPEN_MS, REGISTRATION_CLOSES_MS, REGISTRATION_OPENS_MS } from './timetable.ts';
 
 const TITLE = '数独段位一览';

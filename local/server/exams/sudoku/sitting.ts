@@ -4,12 +4,13 @@ import { GameOp } from '#protocol/operations.ts';
 import { EXAM_NOT_OPEN, ExamOutcome, type SudokuQuestion } from '#protocol/sudoku-exams.ts';
 import { isSolution } from '#rules/sudoku/conflicts.ts';
 import { digitsOf, gridOf, wireText } from '#rules/sudoku/grid.ts';
+import { MINUTE } from '../../calendar.ts';
 import type { Context } from '../../context.ts';
 import { refuse } from '../../reply.ts';
 import { Hub } from '../../socket/hub.ts';
 import type { SocketRequest } from '../../socket/message.ts';
 import { type Attempt, Attempts, ExamKinds, type Mark } from '../attempts.ts';
-import { MINUTE, minutesAt, NEEDED_TO_PASS, type Question, questionsAt } from './papers.ts';
+import { minutesAt, NEEDED_TO_PASS, type Question, questionsAt } from './papers.ts';
 
 const LONGEST_MOVE_LIST = 60_000;
 

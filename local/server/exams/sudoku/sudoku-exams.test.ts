@@ -5,6 +5,7 @@ import { GameOp } from '#protocol/operations.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { ESudoExamLevelStage, MOCK_LADDER, Permit, type SudokuQuestion } from '#protocol/sudoku-exams.ts';
 import { GRIDS } from '#rules/sudoku/grid.ts';
+import { MINUTE } from '../../calendar.ts';
 import { Payments } from '../../payments/payments.ts';
 import { REVIEW_MS } from '../../review.ts';
 import type { PlayerCaller } from '../../testing/caller.ts';
@@ -14,7 +15,6 @@ import { SocketClient } from '../../testing/socket-client.ts';
 import { answerKey } from '../../testing/sudoku.ts';
 import { register } from '../testing/keys.ts';
 import { SUITES } from './mock.ts';
-import { MINUTE } from './papers.ts';
 import { stageAt, timetable, VENUES } from './timetable.ts';
 
 const { sudokuSimulation: MOCK, sudokuExam: GRADED, sudokuExamLevel: LEVEL } = GameKind;

@@ -1,7 +1,8 @@
 import type { Venue } from '#protocol/replies/sudoku-exams.ts';
 import { ERankType, ESudoExamLevelStage, LEVEL_LADDER, PINK_RANKS } from '#protocol/sudoku-exams.ts';
 import { range } from '#rules/range.ts';
-import { beltName, danName, MINUTE, minutesAt } from './papers.ts';
+import { MINUTE } from '../../calendar.ts';
+import { beltName, danName, minutesAt } from './papers.ts';
 
 /** An exam starts every five minutes, and its id is the number of its slot. */
 const SLOT_MS = 5 * MINUTE;
