@@ -1,7 +1,7 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { LevelApplications } from '#server/cards/level-applications.ts';
-import { CardOrders, PAY_WITHIN_MS } from '#server/cards/orders.ts';
-import { Payments } from '#server/payments/payments.ts';
+import { CardOrders } from '#server/cards/orders.ts';
+import { PAY_WITHIN_MS, Payments } from '#server/payments/payments.ts';
 import { expect, test } from '../fixtures.ts';
 import { expectToast } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';

@@ -1,7 +1,6 @@
 import { shopEndpoints } from '#protocol/endpoints/shop.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { PAY_WITHIN_MS } from '#server/market/orders.ts';
-import { Payments } from '#server/payments/payments.ts';
+import { PAY_WITHIN_MS, Payments } from '#server/payments/payments.ts';
 import { expect, test } from '../fixtures.ts';
 import { expectToast, tapIn } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';

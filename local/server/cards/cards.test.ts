@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { GameKind } from '#protocol/kinds.ts';
 import { type CardOrder, CardOrderStatus, TicketStatus } from '#protocol/replies/cards.ts';
-import { Payments } from '../payments/payments.ts';
+import { PAY_WITHIN_MS, Payments } from '../payments/payments.ts';
 import { REVIEW_MS } from '../review.ts';
 import { testServer } from '../testing/server.ts';
-import { CardOrders, PAY_WITHIN_MS } from './orders.ts';
+import { CardOrders } from './orders.ts';
 
 const ORDER = {
   type: GameKind.go,

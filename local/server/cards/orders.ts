@@ -10,10 +10,8 @@ import {
   type LearnCard,
 } from '#protocol/replies/cards.ts';
 import { type Context, Service } from '../context.ts';
-import { Payments, type PayOrder } from '../payments/payments.ts';
+import { PAY_WITHIN_MS, Payments, type PayOrder } from '../payments/payments.ts';
 import { refuse } from '../reply.ts';
-
-export const PAY_WITHIN_MS = 15 * 60_000;
 
 const SUBJECT = 'learnCard';
 const PACKAGE_TYPE = 1;

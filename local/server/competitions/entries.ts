@@ -4,13 +4,13 @@ import { DMallSignType } from '#protocol/spending.ts';
 import { Athletes } from '../athletes/athletes.ts';
 import { type Context, Hook, Service } from '../context.ts';
 import { Lottery } from '../events/lottery.ts';
-import { isPaid, Payments, type PayOrder } from '../payments/payments.ts';
+import { isPaid, PAY_WITHIN_MS, Payments, type PayOrder } from '../payments/payments.ts';
 import { Players } from '../players/players.ts';
 import { RealNames } from '../real-name/real-names.ts';
 import { refuse } from '../reply.ts';
 import { type Edition, Editions, takesEntries, titleOf } from './editions.ts';
 import { type Answers, readAnswers } from './forms.ts';
-import { PLACES, type Plan, TIME_TO_PAY } from './plan.ts';
+import { PLACES, type Plan } from './plan.ts';
 import { planOf } from './plans.ts';
 
 const SUBJECT = 'competition';
@@ -177,7 +177,7 @@ export class Entries extends Service {
       ref: edition.code,
       title: `${titleOf(edition)}报名费`,
       yuan: type === FeeType.money ? amount : 0,
-      deadline: edition.phase === 'waiting' ? edition.dueAt : this.clock.now() + TIME_TO_PAY,
+      deadline: edition.phase === 'waiting' ? edition.dueAt : this.clock.now() + PAY_WITHIN_MS,
     });
   }
 

@@ -48,7 +48,6 @@ export interface Plan {
 
 export const FIRST_ROUND_AFTER = MINUTE;
 export const BETWEEN_ROUNDS = 20_000;
-export const TIME_TO_PAY = 15 * MINUTE;
 export const QUEUE_GAMES = 3;
 export const PLACES = 64;
 

@@ -3,7 +3,7 @@ import { type Coupon, NOTHING_TO_PAY } from '#protocol/replies/coupons.ts';
 import type { CourseDetail, CourseRow } from '#protocol/replies/courses.ts';
 import type { NewOrder } from '#protocol/replies/market.ts';
 import { LESSONS } from '../lessons/lessons.ts';
-import { PAY_WITHIN_MS } from '../market/orders.ts';
+import { PAY_WITHIN_MS } from '../payments/payments.ts';
 import { testServer } from '../testing/server.ts';
 import { COURSES } from './catalogue.ts';
 

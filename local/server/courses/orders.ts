@@ -9,8 +9,8 @@ import {
 } from '#protocol/replies/course-orders.ts';
 import { EPointsPayStatus, type NewOrder } from '#protocol/replies/market.ts';
 import { Service } from '../context.ts';
-import { MarketOrders, PAY_WITHIN_MS } from '../market/orders.ts';
-import { Payments, type PayOrder } from '../payments/payments.ts';
+import { MarketOrders } from '../market/orders.ts';
+import { PAY_WITHIN_MS, Payments, type PayOrder } from '../payments/payments.ts';
 import { type Choice, type Priced, Pricing } from '../pricing/pricing.ts';
 import { refuse } from '../reply.ts';
 import type { Course } from './catalogue.ts';

@@ -5,14 +5,13 @@ import type { DExamineCertificateInfo, PaperApplication } from '#protocol/replie
 import { dayOf, dayText } from '../calendar.ts';
 import { type Context, Service } from '../context.ts';
 import type { Params } from '../params.ts';
-import { Payments } from '../payments/payments.ts';
+import { PAY_WITHIN_MS, Payments } from '../payments/payments.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import { badgeSvg, certificateSvg } from './certificate-art.ts';
 import { Examinees, examGame } from './examinees.ts';
-import { TIME_TO_PAY_MS } from './tries.ts';
 
 const PAPER_SUBJECT = 'paper-certificate';
 const PAPER_YUAN = 30;
@@ -100,11 +99,11 @@ export class Certificates extends Service {
       address: params.text('address', 200),
     };
     const yuan = PAPER_YUAN * (org === BOTH_CERTIFICATES ? 2 : 1);
-    const deadline = this.clock.now() + TIME_TO_PAY_MS;
+    const deadline = this.clock.now() + PAY_WITHIN_MS;
     const purchase = { playerId, subject: PAPER_SUBJECT, ref: `${game}:${rank}`, title: '纸质证书', yuan, deadline };
     const { orderNo } = this.ctx.service(Payments).open(purchase);
     this.applications.put(orderNo, { playerId, orderNo, game, rank, org, recipient });
-    return { order: { orderId: orderNo, payAmount: yuan }, expireTime: TIME_TO_PAY_MS };
+    return { order: { orderId: orderNo, payAmount: yuan }, expireTime: PAY_WITHIN_MS };
   }
 
   pay(playerId: string, params: Params): { orderString: string } {

@@ -5,11 +5,10 @@ import { PAY_CHANNELS } from '#protocol/pay.ts';
 import type { TriesOrder, TriesOrderRow } from '#protocol/replies/exams.ts';
 import { Service } from '../context.ts';
 import type { Params } from '../params.ts';
-import { isPaid, Payments, type PayOrder } from '../payments/payments.ts';
+import { isPaid, PAY_WITHIN_MS, Payments, type PayOrder } from '../payments/payments.ts';
 import { refuse } from '../reply.ts';
 
 export const TRIES_SUBJECT = 'exam-tries';
-export const TIME_TO_PAY_MS = 15 * 60_000;
 const MOST_AT_ONCE = 99;
 const ANY_RANK = 0;
 const GOODS: Record<ExamGame, { title: string; price: number }> = {
@@ -53,9 +52,9 @@ export class Tries extends Service {
     if (rank === undefined) refuse('你已通过全部级别的考核');
     const { title, price } = GOODS[game];
     const ref = JSON.stringify({ game, rank, quantity: 1 } satisfies Bought);
-    const deadline = this.clock.now() + TIME_TO_PAY_MS;
+    const deadline = this.clock.now() + PAY_WITHIN_MS;
     const { orderNo } = this.payments.open({ playerId, subject: TRIES_SUBJECT, ref, title, yuan: price, deadline });
-    return { orderNo, price, expireTime: TIME_TO_PAY_MS };
+    return { orderNo, price, expireTime: PAY_WITHIN_MS };
   }
 
   pay(playerId: string, params: Params): { orderString: string } {

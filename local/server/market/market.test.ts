@@ -2,11 +2,11 @@ import { expect, test } from 'vitest';
 import { EPayType } from '#protocol/replies/shop.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { Params } from '../params.ts';
+import { PAY_WITHIN_MS } from '../payments/payments.ts';
 import { Ledger } from '../players/ledger.ts';
 import { REVIEW_MS } from '../review.ts';
 import { testServer } from '../testing/server.ts';
 import { Addresses } from './addresses.ts';
-import { PAY_WITHIN_MS } from './orders.ts';
 
 const HOME = { name: '青山', tel: '13800000000', address: '西湖区', room: '1号', sex: 0 };
 const START = { goldCoin: 5000, feather: 500 };

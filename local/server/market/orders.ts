@@ -13,14 +13,12 @@ import {
 } from '#protocol/replies/market.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { type Context, Service } from '../context.ts';
-import { isPaid, Payments, type PayOrder } from '../payments/payments.ts';
+import { isPaid, PAY_WITHIN_MS, Payments, type PayOrder } from '../payments/payments.ts';
 import { Players } from '../players/players.ts';
 import { type Choice, type Priced, Pricing } from '../pricing/pricing.ts';
 import { refuse } from '../reply.ts';
 import { Review } from '../review.ts';
 import { type Sku, skuOf } from './catalogue.ts';
-
-export const PAY_WITHIN_MS = 15 * 60_000;
 
 const SUBJECT = 'market';
 const AFTER_SALES = '400-000-1018';

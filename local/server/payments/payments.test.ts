@@ -6,9 +6,9 @@ import { GameKind } from '#protocol/kinds.ts';
 import type { CurrencyBill } from '#protocol/replies/bills.ts';
 import type { CardOrder } from '#protocol/replies/cards.ts';
 import { type MarketOrder, OrderStatus } from '#protocol/replies/market.ts';
-import { PAY_WITHIN_MS } from '../market/orders.ts';
 import { PAY_TYPES } from '../players/ledger.ts';
 import { testServer } from '../testing/server.ts';
+import { PAY_WITHIN_MS } from './payments.ts';
 
 const START = { goldCoin: 5000, goldIngot: 0, diamond: 0, feather: 500 };
 const HOME = { name: '青山', tel: '13800000000', address: '西湖区', room: '1号', sex: 0 };

@@ -1,7 +1,11 @@
 import type { MoneyChannel } from '#protocol/pay.ts';
+import { MINUTE } from '../calendar.ts';
 import { randomText } from '../cipher.ts';
 import { type Context, Hook, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
+
+/** How long an order with a deadline usually waits. */
+export const PAY_WITHIN_MS = 15 * MINUTE;
 
 export interface Purchase {
   playerId: string;

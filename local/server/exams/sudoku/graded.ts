@@ -11,13 +11,13 @@ import type {
 import { GradedState, PINK_RANKS } from '#protocol/sudoku-exams.ts';
 import { MINUTE } from '../../calendar.ts';
 import type { Context } from '../../context.ts';
-import { isPaid, Payments, type PayOrder } from '../../payments/payments.ts';
+import { isPaid, PAY_WITHIN_MS, Payments, type PayOrder } from '../../payments/payments.ts';
 import type { Player } from '../../players/player.ts';
 import { refuse } from '../../reply.ts';
 import type { SocketRequest } from '../../socket/message.ts';
 import { templatePath } from '../certificates.ts';
 import { Examinees } from '../examinees.ts';
-import { orderState, TIME_TO_PAY_MS } from '../tries.ts';
+import { orderState } from '../tries.ts';
 import { beltName, minutesAt, QUESTIONS_IN_PAPER } from './papers.ts';
 import { type Sitting, SudokuExam } from './sitting.ts';
 
@@ -55,7 +55,7 @@ export class GradedExam extends SudokuExam {
       refuse(state === GradedState.paid ? '该考核已支付' : '你已通过考核，无需重复考核');
     if (activeTime === null) refuse('考核未开启！');
     const title = `数独${beltName(stepOf(rank))}考核`;
-    const deadline = this.clock.now() + TIME_TO_PAY_MS;
+    const deadline = this.clock.now() + PAY_WITHIN_MS;
     const purchase = { playerId, subject: SUBJECT, ref: String(rank), title, yuan: YUAN, deadline };
     return { orderNo: orderNo ?? this.payments.open(purchase).orderNo, price: YUAN };
   }
