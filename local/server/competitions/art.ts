@@ -1,15 +1,10 @@
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { brushStyle } from '../pictures/lettering.ts';
+import { escapeXml, svg } from '../pictures/svg.ts';
 
 export const COMPETITION_FILES = '/local/competitions';
 
 export const coverOf = (key: string) => `${COMPETITION_FILES}/cover/${key}.svg`;
-
-/** For a player's own words in a picture or a page. */
-export const escapeXml = (text: string) => text.replace(/[&<>"']/g, (mark) => `&#${mark.charCodeAt(0)};`);
-
-const svg = (width: number, height: number, content: string) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="sans-serif">${content}</svg>`;
 
 const LINES = `<rect width="200" height="200" rx="14" fill="#e9c78b"/><path d="${[25, 75, 125, 175].map((at) => `M${at} 12v176M12 ${at}h176`).join('')}" stroke="#6b4420" stroke-width="2"/>`;
 const SQUARES = `<rect width="200" height="200" rx="14" fill="#f3e2bd"/><path d="M8 8h184v184H8zM54 8h46v184H54zM146 8h46v184h-46zM8 54h184v46H8zM8 146h184v46H8z" fill-rule="evenodd" fill="#b98a52"/>`;

@@ -1,10 +1,11 @@
 import { dayOf, dayText } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { webPage } from '../lobby/content.ts';
+import { escapeXml } from '../pictures/svg.ts';
 import { Players } from '../players/players.ts';
 import { Refusal, refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
-import { COMPETITION_FILES, drawCertificate, drawCover, drawSteps, escapeXml } from './art.ts';
+import { COMPETITION_FILES, drawCertificate, drawCover, drawSteps } from './art.ts';
 import { Editions, titleOf } from './editions.ts';
 import { Entries } from './entries.ts';
 import { planOf, YOUTH_SERIES } from './plans.ts';

@@ -1,5 +1,5 @@
 import { isPaid, type PayOrder } from '../payments/payments.ts';
-import { escapeXml } from '../pictures/lettering.ts';
+import { escapeXml } from '../pictures/svg.ts';
 
 export const PAY_PAGE = '/local/pay/page';
 

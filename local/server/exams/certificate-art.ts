@@ -1,7 +1,8 @@
 import type { ExamGame } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { brushStyle, escapeXml } from '../pictures/lettering.ts';
+import { brushStyle } from '../pictures/lettering.ts';
 import { qrCode } from '../pictures/qr-code.ts';
+import { escapeXml } from '../pictures/svg.ts';
 
 const TITLE = '等级证书';
 const CENTRE = 343;

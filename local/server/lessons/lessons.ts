@@ -1,3 +1,4 @@
+import { svg } from '../pictures/svg.ts';
 import type { Currency } from '../players/player.ts';
 
 interface Step {
@@ -82,9 +83,12 @@ export function frameSvg({ title, givens }: Lesson, step?: Step): string {
   const words = caption.map(
     (line, n) => `<text x="356" y="${190 + 48 * n}" font-size="30" fill="#fffdf8">${line}</text>`,
   );
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="360" viewBox="0 0 640 360" font-family="sans-serif">
-<rect width="640" height="360" fill="#1d6478"/>
+  return svg(
+    640,
+    360,
+    `<rect width="640" height="360" fill="#1d6478"/>
 <g transform="translate(36 36)"><rect width="${BOARD}" height="${BOARD}" fill="#fffdf8"/>
 ${[...shades, ...lines, ...digits].join('')}${writes ? digitSvg(writes.cell, writes.digit, '#b5301f') : ''}</g>
-<text x="356" y="${step ? 110 : 198}" font-size="50" font-weight="700" fill="#f0d89f">${title}</text>${words.join('')}</svg>`;
+<text x="356" y="${step ? 110 : 198}" font-size="50" font-weight="700" fill="#f0d89f">${title}</text>${words.join('')}`,
+  );
 }

@@ -1,6 +1,7 @@
 import type { Recommendation } from '#protocol/replies/lobby.ts';
 import { COMPETITION_AD, type GameAd } from '#protocol/replies/sudoku-hall.ts';
 import { brushStyle } from '../pictures/lettering.ts';
+import { svg } from '../pictures/svg.ts';
 import { COIN, heap, POUCH } from '../shop/pictures.ts';
 
 export const LOBBY_FILES = '/local/lobby';
@@ -72,9 +73,12 @@ const GOLD = ['#f7e2b0', '#d9b36a'];
 const MIST = ['#f4faf8', '#b9d9db'];
 
 const card = (width: number, height: number, content: string, [from, to] = GOLD) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="sans-serif">
-<linearGradient id="g" x2="1" y2=".6"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>
-<rect width="${width}" height="${height}" fill="url(#g)"/>${content}</svg>`;
+  svg(
+    width,
+    height,
+    `<linearGradient id="g" x2="1" y2=".6"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>
+<rect width="${width}" height="${height}" fill="url(#g)"/>${content}`,
+  );
 
 function banner({ title, line, drawing }: Topic, ground: string[]): string {
   return card(

@@ -1,4 +1,5 @@
 import { brushStyle } from '../pictures/lettering.ts';
+import { svg } from '../pictures/svg.ts';
 
 /** The look of a banner or a poster. */
 export interface Cover {
@@ -28,11 +29,14 @@ export const LANTERN = `<path d="M0-100v30M0 66v34M-10 72v22M10 72v22" stroke="#
 
 function sheet(width: number, height: number, { headline, ground }: Cover, content: string): string {
   const ripples = [14, 24, 34].map((radius) => `<circle cx="36" cy="40" r="${radius}"/>`).join('');
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="sans-serif">
-${brushStyle(headline)}<pattern id="w" width="72" height="40" y="${height}" patternUnits="userSpaceOnUse"><g fill="none" stroke="#f0d89f" stroke-width="1.5">${ripples}</g></pattern>
+  return svg(
+    width,
+    height,
+    `${brushStyle(headline)}<pattern id="w" width="72" height="40" y="${height}" patternUnits="userSpaceOnUse"><g fill="none" stroke="#f0d89f" stroke-width="1.5">${ripples}</g></pattern>
 <linearGradient id="s" x2="0" y2="1"><stop stop-opacity=".3"/><stop offset="1" stop-opacity="0"/></linearGradient>
 <rect width="100%" height="100%" fill="${ground}"/><rect width="100%" height="100%" fill="url(#s)"/>
-<rect y="${height - 80}" width="100%" height="80" fill="url(#w)" opacity=".25"/>${content}</svg>`;
+<rect y="${height - 80}" width="100%" height="80" fill="url(#w)" opacity=".25"/>${content}`,
+  );
 }
 
 export function drawBanner(cover: Cover): string {

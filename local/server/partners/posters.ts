@@ -1,8 +1,9 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { Service } from '../context.ts';
-import { brushStyle, escapeXml } from '../pictures/lettering.ts';
+import { brushStyle } from '../pictures/lettering.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { qrCode } from '../pictures/qr-code.ts';
+import { escapeXml, svg } from '../pictures/svg.ts';
 import type { Player } from '../players/player.ts';
 import type { PROMOTED_KINDS } from './sales.ts';
 
@@ -91,8 +92,10 @@ function drawPoster(kind: keyof typeof POSTERS, { uid, nickName }: Player): stri
   const { name, motto, ground, board } = POSTERS[kind];
   const title = `${name}学习卡`;
   const link = `https://cards.pinglan.example/buy?chessType=${kind}&promoter=${uid}`;
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="600" height="840" viewBox="0 0 600 840" font-family="sans-serif">
-${brushStyle(title + motto + CCHESS_PIECES.map((piece) => piece[3]).join(''))}
+  return svg(
+    600,
+    840,
+    `${brushStyle(title + motto + CCHESS_PIECES.map((piece) => piece[3]).join(''))}
 <rect width="600" height="840" rx="24" fill="${ground}"/>
 <rect x="16" y="16" width="568" height="808" rx="14" fill="none" stroke="#d9b36a" stroke-width="2"/>
 <g text-anchor="middle">
@@ -104,8 +107,8 @@ ${brushStyle(title + motto + CCHESS_PIECES.map((piece) => piece[3]).join(''))}
 <text x="76" y="668" font-size="28" font-weight="700" fill="#22302f">${escapeXml(nickName)}</text>
 <text x="76" y="712" font-size="26" fill="#22302f">邀你在枰澜一起学棋</text>
 <text x="76" y="754" font-size="22" fill="#636e6c">扫码购卡 · ID ${uid}</text>
-${qrCode(link, 380, 620, 160)}
-</svg>`;
+${qrCode(link, 380, 620, 160)}`,
+  );
 }
 
 /** A poster carries its brush font and is slow to draw, so each is drawn once for a nickname. */

@@ -17,5 +17,3 @@ export async function embedBrush(svg: string): Promise<string> {
   }
   return whole;
 }
-
-export const escapeXml = (text: string) => text.replace(/[<>&]/g, (sign) => `&#${sign.charCodeAt(0)};`);

@@ -5,8 +5,9 @@ import type { Context } from '../context.ts';
 import { pluginOf } from '../game/plugins.ts';
 import { seedGames } from '../game/seed.ts';
 import { GameStore } from '../game/store.ts';
-import { brushStyle, escapeXml } from '../pictures/lettering.ts';
+import { brushStyle } from '../pictures/lettering.ts';
 import { Pictures } from '../pictures/pictures.ts';
+import { escapeXml, svg } from '../pictures/svg.ts';
 import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
 
@@ -32,14 +33,17 @@ function standings(ctx: Context) {
 
 function certificate(nickName: string, { total, rank }: { total: number; rank: number }): string {
   const stones = [0, 1, 2, 3, 4].map((i) => `<circle cx="${263 + 56 * i}" cy="700" r="24" fill="#22302f"/>`);
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1000" viewBox="0 0 750 1000" font-family="sans-serif">
-${brushStyle(TITLE)}<rect width="750" height="1000" fill="#fffdf8"/>
+  return svg(
+    750,
+    1000,
+    `${brushStyle(TITLE)}<rect width="750" height="1000" fill="#fffdf8"/>
 <g fill="none" stroke="#d9b36a"><rect x="30" y="30" width="690" height="940" stroke-width="10"/>
 <rect x="52" y="52" width="646" height="896" stroke-width="2"/><path d="M170 410h410M190 700h370" stroke-width="2"/></g>${stones.join('')}
 <g text-anchor="middle" fill="#22302f" font-size="32"><text x="375" y="230" font-size="112" font-family="brush,serif" fill="#b5301f">${TITLE}</text>
 <text x="375" y="384" font-size="44" font-weight="700">${escapeXml(nickName)}</text>
 <text x="375" y="490">在五子棋局数榜活动中完成 ${total} 局对弈，</text><text x="375" y="550">位列第 ${rank} 名，特发此证，以资鼓励。</text>
-<text x="375" y="870" fill="#17585a">枰澜平台</text></g></svg>`;
+<text x="375" y="870" fill="#17585a">枰澜平台</text></g>`,
+  );
 }
 
 export function numberRankRoutes(routes: Routes, ctx: Context): void {

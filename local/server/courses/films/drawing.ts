@@ -1,4 +1,5 @@
 import { GameKind } from '#protocol/kinds.ts';
+import { svg } from '../../pictures/svg.ts';
 import { LINES, type Piece, type Spot } from './replay.ts';
 import type { BoardKind } from './scripts.ts';
 
@@ -102,11 +103,14 @@ export function drawScene(
   const text = (caption ?? [`枰澜${name}课堂`]).map(
     (line, n) => `<text x="364" y="${(caption ? 196 : 232) + 46 * n}" font-size="27" fill="#fffdf8">${line}</text>`,
   );
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="360" viewBox="0 0 640 360" font-family="sans-serif">
-<rect width="640" height="360" fill="${ground}"/>
+  return svg(
+    640,
+    360,
+    `<rect width="640" height="360" fill="${ground}"/>
 <g transform="translate(${20 + (SIDE - (columns - 1) * cell) / 2} ${20 + cell / 2}) scale(${cell})">
 <rect x="-.5" y="-.5" width="${columns}" height="${rows}" fill="#efd29c"/>${board}
 ${pieces.map((each) => at(each, piece(each.sign))).join('')}
 ${moved ? at(moved, ring('#1f9d8f')) : ''}${marks.map((mark) => at(mark, ring('#e0341d'))).join('')}</g>
-<text x="364" y="${caption ? 120 : 176}" font-size="50" font-weight="700" fill="#f0d89f">${title}</text>${text.join('')}</svg>`;
+<text x="364" y="${caption ? 120 : 176}" font-size="50" font-weight="700" fill="#f0d89f">${title}</text>${text.join('')}`,
+  );
 }

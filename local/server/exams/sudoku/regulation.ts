@@ -1,5 +1,6 @@
 import { MINUTE } from '../../calendar.ts';
 import { brushStyle } from '../../pictures/lettering.ts';
+import { svg } from '../../pictures/svg.ts';
 import { beltName, danName, minutesAt, NEEDED_TO_PASS, QUESTIONS_IN_PAPER } from './papers.ts';
 import { DOORS_OPEN_MS, REGISTRATION_CLOSES_MS, REGISTRATION_OPENS_MS } from './timetable.ts';
 
@@ -26,7 +27,10 @@ export function regulationSvg(): string {
 <text x="222" y="${y + 41}">${danName(first)}至${danName(last).slice(2)}</text>
 <text x="590" y="${y + 41}" text-anchor="end">${minutesAt(first)}分钟</text></g>`;
   });
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="630" height="520" viewBox="0 0 630 520" font-family="sans-serif">
-${brushStyle(TITLE)}<rect width="630" height="520" rx="20" fill="#f6f0e3"/>
-<text x="315" y="90" text-anchor="middle" font-size="60" font-family="brush,serif" fill="#17585a">${TITLE}</text>${rows.join('')}</svg>`;
+  return svg(
+    630,
+    520,
+    `${brushStyle(TITLE)}<rect width="630" height="520" rx="20" fill="#f6f0e3"/>
+<text x="315" y="90" text-anchor="middle" font-size="60" font-family="brush,serif" fill="#17585a">${TITLE}</text>${rows.join('')}`,
+  );
 }
