@@ -11,6 +11,7 @@ import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, type Player, test } from '../fixtures.ts';
 import { expectResult, expectToast, resign, tapIn } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';
+import { answerSheet } from '../support/pay-sheet.ts';
 import { expectPlayable, recordOf, typeDigit } from '../support/sudoku.ts';
 
 const SPINS = lobbyEndpoints.reqLotteryGetSpins.path;
@@ -149,11 +150,11 @@ for (const channel of ['box_zfb', 'box_wx']) {
     await expect(pay.control('label_money')).toHaveText('¥20.00');
     await pay.tap(channel);
     await pay.tap('btn_pay');
-    await me.text('取消支付').click();
+    await answerSheet(me, '取消支付');
     await expect(pay.control('box_result')).toHaveText('支付确认中');
     await shot('confirming');
     await pay.tap('btn_left');
-    await me.text('确认支付').click();
+    await answerSheet(me, '确认支付');
     await expect(pay.control('box_result')).toHaveText('支付成功');
     await pay.tap('btn_left');
     await expect(pay.control('label_order')).toContainText(channel === 'box_wx' ? '微信' : '支付宝');

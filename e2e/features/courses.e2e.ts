@@ -4,6 +4,7 @@ import { Payments } from '#server/payments/payments.ts';
 import { expect, test } from '../fixtures.ts';
 import { expectToast, tapIn } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
+import { answerSheet } from '../support/pay-sheet.ts';
 import { decode } from '../support/qr-code.ts';
 import type { Device } from '../support/stage.ts';
 
@@ -14,11 +15,6 @@ const inScreen = (me: Device, screen: string, name: string) => me.screen(screen)
 const second = (me: Device) => me.page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime);
 const expectVideo = (me: Device, state: string) =>
   expect(me.control('view_video')).toHaveAttribute('data-state', state);
-const answerSheet = (me: Device, answer: string) =>
-  me.page
-    .getByRole('dialog', { name: /支付宝|微信支付/ })
-    .getByRole('button', { name: answer })
-    .click();
 
 async function openCourse(me: Device, name: string): Promise<void> {
   await courses(me).filter({ hasText: name }).click();

@@ -4,13 +4,11 @@ import { PAY_WITHIN_MS, Payments } from '#server/payments/payments.ts';
 import { expect, test } from '../fixtures.ts';
 import { expectToast, tapIn } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
+import { answerSheet, paySheet, type SheetAnswer } from '../support/pay-sheet.ts';
 import type { Device } from '../support/stage.ts';
 
 const LAST_MINUTE = 60_000;
 const HOME = { name: '林青山', tel: '13800000000', address: '西湖区烂柯路18号', room: '3幢502' };
-
-const paySheet = (me: Device) => me.page.getByRole('dialog', { name: /支付宝|微信支付|App Store/ });
-const answerSheet = (me: Device, answer: string) => paySheet(me).getByRole('button', { name: answer }).click();
 
 async function agree(me: Device, question: string): Promise<void> {
   await expect(me.screen('UISystemMessage')).toContainText(question);
@@ -251,7 +249,7 @@ test('a browser pays in feathers, but its money order times out', async ({ serve
 test('feathers go once while the freight is paid at the second try, and gold needs no sheet', async ({ newPlayer }) => {
   const me = await newPlayer({ phone: { os: 'android' }, record: { goldCoin: 3000, feather: 150 } });
   await me.api.post('api/product/save/address', { ...HOME, sex: 1 });
-  const payFreight = async (answer: string) => {
+  const payFreight = async (answer: SheetAnswer) => {
     await me.tap('box_wx');
     await tapIn(me, 'MallPay', 'btn_pay');
     await expect(paySheet(me)).toContainText('¥8.00');

@@ -10,6 +10,7 @@ import { expect, type Player, test } from '../fixtures.ts';
 import { expectOwnTurn, expectToast, tapPoints } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';
 import { confirm, inGobangHall, place, stoneAt, takenPoints } from '../support/gobang.ts';
+import { answerSheet } from '../support/pay-sheet.ts';
 import { atLobby, findWayOut, outwaitingExams } from '../support/way-out.ts';
 
 type Advance = (ms: number) => Promise<void>;
@@ -66,8 +67,6 @@ async function answerDraughts(me: Player, item: CheckersItem): Promise<boolean> 
   return true;
 }
 
-const payOnPhone = (me: Player) => me.page.getByRole('button', { name: '确认支付' }).click();
-
 test('a first gobang exam, from buying tries to the posted certificate', async ({
   newPlayer,
   server,
@@ -80,7 +79,7 @@ test('a first gobang exam, from buying tries to the posted certificate', async (
   await me.tap('btn_add');
   await expect(me.control('label_text')).toHaveText('120.00元');
   await me.tap('btn_right');
-  await payOnPhone(me);
+  await answerSheet(me, '确认支付');
   await expectToast(me, '购买成功!');
 
   await me.tap('box_exam');
@@ -133,7 +132,7 @@ test('a first gobang exam, from buying tries to the posted certificate', async (
   await delivery.fill({ input_name: '林青山', input_phone: '13812345678', input_address: '听雨巷8号' });
   await delivery.tap('btn_apply');
   await formOf(me, 'ApplyPay').tap('btn_pay');
-  await payOnPhone(me);
+  await answerSheet(me, '确认支付');
   await expect(me.control('box_success')).toBeVisible();
   await me.tap('btn_done');
   await me.tap('btn_leave');

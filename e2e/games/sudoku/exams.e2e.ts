@@ -10,6 +10,7 @@ import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
 import { expectToast } from '../../support/board-game.ts';
 import { formOf } from '../../support/forms.ts';
+import { answerSheet } from '../../support/pay-sheet.ts';
 import { cellOf, enterSudokuHall } from '../../support/sudoku.ts';
 
 const GAME = 'SudoExamGame';
@@ -17,7 +18,6 @@ const HOLDER = { input_name: '林青山', input_idcard: '330102201403071234' };
 
 test.setTimeout(120_000);
 
-const payOnPhone = (me: Player) => me.page.getByRole('button', { name: '确认支付' }).click();
 const expectQuestion = (me: Player, number: number) =>
   expect(me.screen(GAME)).toContainText(`（第${number}/3题）`, { timeout: 20_000 });
 const expectCell = (me: Player, cmd: string, digit = cmd.charAt(0)) => expect(cellOf(me, cmd, GAME)).toHaveText(digit);
@@ -164,7 +164,7 @@ test('a level exam, from the contact form to the certificate', async ({ newPlaye
   await me.tap('btn_add');
   await expect(me.control('label_text')).toHaveText('79.8元');
   await me.tap('btn_right');
-  await payOnPhone(me);
+  await answerSheet(me, '确认支付');
   await expect(me.text('剩余考核次数：2')).toBeVisible();
 
   const soonest = server.ctx.clock.now() + 7 * 60_000;
@@ -238,7 +238,7 @@ test('a graded exam is paid once, resumed from the lobby, and its certificate sa
   await me.tap('btn_type0');
   await expect(me.text('考核需支付30元')).toBeVisible();
   await me.tap('btn_agree');
-  await payOnPhone(me);
+  await answerSheet(me, '确认支付');
   await me.tap('btn_left');
   await me.settle();
   await me.tap('btn_type0');
