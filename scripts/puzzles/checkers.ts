@@ -9,12 +9,12 @@ import {
   ck_type_of_piece,
 } from '#rules/checkers/model.ts';
 import { MOVEL } from '#rules/checkers/position.ts';
-import type { Random } from '#rules/opponent.ts';
+import { type Random, shuffled } from '#rules/opponent.ts';
 import type { PuzzleMode } from '#server/puzzles/bank.ts';
 import { gameOf, taskOf } from '#server/puzzles/checkers/judge.ts';
 import { after, computerMove, isComputersLine, lineFrom, mostTaken, takenBy } from '#server/puzzles/checkers/proof.ts';
 import type { Row } from '#server/puzzles/table.ts';
-import { type Find, type IsWanted, numeral, type Recipe, shuffled } from './frame.ts';
+import { type Find, type IsWanted, numeral, type Recipe } from './frame.ts';
 
 const LENGTHS = [2, 3, 4];
 const MAX_PIECES = 32;

@@ -2,9 +2,9 @@ import { ServerColor } from '#protocol/game.ts';
 import { FCColor, type PrettyMove } from '#rules/chess/constants.ts';
 import { FCGame } from '#rules/chess/game.ts';
 import { makeBestMove } from '#rules/chess/search.ts';
-import type { Random } from '#rules/opponent.ts';
+import { type Random, shuffled } from '#rules/opponent.ts';
 import { chessMates } from '#server/puzzles/chess/proof.ts';
-import { type Find, type IsWanted, numeral, type Recipe, shuffled } from './frame.ts';
+import { type Find, type IsWanted, numeral, type Recipe } from './frame.ts';
 import { identityOf, type MateGame, mateLength, moverOf, pieceCount, thin, withCells } from './mates.ts';
 
 const LONGEST = 3;

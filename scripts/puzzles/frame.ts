@@ -1,4 +1,4 @@
-import { type Random, seededRandom } from '#rules/opponent.ts';
+import { type Random, seededRandom, shuffled } from '#rules/opponent.ts';
 import { type Row, type Table, writeRow } from '#server/puzzles/table.ts';
 
 /** How many puzzles of each kind, from easy to hard. A kind is a recipe's own word. */
@@ -27,13 +27,6 @@ export interface Recipe {
 }
 
 export const numeral = (count: number): string => '零一两三四五六七八九十'.charAt(count);
-
-export function shuffled<T>(items: readonly T[], random: Random): T[] {
-  return items
-    .map((item) => ({ item, place: random() }))
-    .sort((a, b) => a.place - b.place)
-    .map(({ item }) => item);
-}
 
 function total(mixes: readonly Mix[], kind: string): number {
   return mixes.reduce((sum, mix) => sum + (mix[kind] ?? 0), 0);

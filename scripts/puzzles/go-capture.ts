@@ -1,13 +1,13 @@
 import { ServerColor } from '#protocol/game.ts';
 import { Field, type Side } from '#rules/go/engine/field.ts';
 import { GoColor } from '#rules/go/model.ts';
-import type { Random } from '#rules/opponent.ts';
+import { type Random, shuffled } from '#rules/opponent.ts';
 import { pointToSgfCoord } from '#rules/sgf/coords.ts';
 import { colorToSign, signToColor } from '#rules/stones/model.ts';
 import { CaptureGame, type CaptureTask } from '#server/puzzles/go/capture/game.ts';
 import { CaptureSearch, pressed } from '#server/puzzles/go/capture/search.ts';
 import { startOf } from '#server/puzzles/go/position.ts';
-import { type Find, type IsWanted, numeral, type Recipe, shuffled } from './frame.ts';
+import { type Find, type IsWanted, numeral, type Recipe } from './frame.ts';
 import { goDiagram } from './go.ts';
 
 const LONGEST = 6;

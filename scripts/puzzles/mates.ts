@@ -1,8 +1,7 @@
 // What the searches for mates in chess and in Chinese chess share. Both write a position as a FEN.
 import { ServerColor } from '#protocol/game.ts';
-import type { Random } from '#rules/opponent.ts';
+import { type Random, shuffled } from '#rules/opponent.ts';
 import type { MateSearch, Reach } from '#server/puzzles/mate-search.ts';
-import { shuffled } from './frame.ts';
 
 export interface MateGame {
   /** By lower-case letter. A piece without a worth is never taken off. */

@@ -23,3 +23,10 @@ export function seededRandom(seed: number): Random {
     return ((mixed ^ (mixed >>> 13)) >>> 0) / 2 ** 32;
   };
 }
+
+export function shuffled<T>(items: readonly T[], random: Random): T[] {
+  return items
+    .map((item) => ({ item, place: random() }))
+    .sort((a, b) => a.place - b.place)
+    .map(({ item }) => item);
+}

@@ -1,5 +1,5 @@
 import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
-import type { Random } from '../opponent.ts';
+import { type Random, shuffled } from '../opponent.ts';
 import { range } from '../range.ts';
 import { cellsOf, type Grid, wireText } from './grid.ts';
 import { search } from './solver.ts';
@@ -61,13 +61,6 @@ function fullGrid(grid: Grid, random: Random): number[] {
     const [solution] = search(grid, empty, { solutions: 1, guesses: GUESSES_PER_START, random }).solutions;
     if (solution) return solution;
   }
-}
-
-function shuffled(cells: readonly number[], random: Random): number[] {
-  return cells
-    .map((cell) => ({ cell, order: random() }))
-    .sort((a, b) => a.order - b.order)
-    .map(({ cell }) => cell);
 }
 
 /** A puzzle with exactly one solution. The same random source gives the same puzzle. */
