@@ -1,3 +1,4 @@
+import { lastOfEach } from '#core/util/distinct.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { ForumPage } from '#protocol/replies/forum.ts';
@@ -28,7 +29,7 @@ export function forumList<Row extends { id: number }>(owner: Owner, { load, when
     rows: (page) => (changesNothing(page) ? list.bindDatas : page?.list),
     pageSize: PAGE_SIZE,
     isEnd: (page) => !page?.list?.length,
-    arrange: (rows) => [...new Map(rows.map((row) => [row.id, row])).values()],
+    arrange: (rows) => lastOfEach(rows, ({ id }) => id),
   });
   return list;
 }

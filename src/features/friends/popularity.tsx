@@ -1,4 +1,5 @@
 import { CircleHelp, Crown } from 'lucide-preact';
+import { firstOfEach } from '#core/util/distinct.ts';
 import { DGiftRankList } from '#play/gifts/requests.ts';
 import type { DGiftRank } from '#protocol/replies/gifts.ts';
 import { Medal } from '#ui/kit/badge.tsx';
@@ -20,9 +21,7 @@ const scoreText = ({ popularityScore }: DGiftRank) => `人气值：${popularityS
 
 /** Places shift between two requests, so a player may come on two pages. The first copy stays. */
 function distinctByRank(entries: readonly DGiftRank[]): DGiftRank[] {
-  return entries
-    .filter((entry, index) => entries.findIndex(({ playerId }) => playerId === entry.playerId) === index)
-    .sort((a, b) => a.rank - b.rank);
+  return firstOfEach(entries, ({ playerId }) => playerId).sort((a, b) => a.rank - b.rank);
 }
 
 function PodiumPlace({ place, entry }: { place: number; entry: DGiftRank | undefined }) {

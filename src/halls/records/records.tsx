@@ -1,4 +1,5 @@
 import { DUser } from '#core/user.ts';
+import { firstOfEach } from '#core/util/distinct.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -57,7 +58,7 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
     const list: AdaptionList<Row, readonly Row[] | null> = new AdaptionList(this, {
       load: () => ask(list.bindDatas.at(-1)?.crt),
       rows: (page) => page,
-      arrange: (rows) => rows.filter((row, index) => rows.findIndex(({ id }) => id === row.id) === index),
+      arrange: (rows) => firstOfEach(rows, ({ id }) => id),
       rests: (_page, added) => added === 0,
     });
     return list;

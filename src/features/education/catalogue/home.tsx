@@ -1,6 +1,7 @@
 import { Search } from 'lucide-preact';
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
 import { gameName } from '#core/games.ts';
+import { firstOfEach } from '#core/util/distinct.ts';
 import { observable } from '#engine/observable.ts';
 import { View } from '#engine/view.tsx';
 import { GameKind, PLAYABLE_KINDS } from '#protocol/kinds.ts';
@@ -51,7 +52,7 @@ export class UITeachHomeVideoHall extends View {
       return request ? uicenter.lockWhile(this, request) : { ok: true, data: null };
     },
     rows: (data) => (Array.isArray(data) ? data : data?.list),
-    arrange: (rows) => rows.filter((row, index) => rows.findIndex(({ id }) => id === row.id) === index),
+    arrange: (rows) => firstOfEach(rows, ({ id }) => id),
     // A cursor of 0 brings the first page again.
     rests: (_, added) => added === 0,
   });

@@ -2,6 +2,7 @@ import { Lock, Trophy } from 'lucide-preact';
 import { type ComponentChildren, createRef } from 'preact';
 import { EXAM_EVENT, stageBus } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
+import { lastOfEach } from '#core/util/distinct.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import type { EatChapter, EatLevel } from '#protocol/replies/go-puzzles.ts';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
@@ -90,7 +91,7 @@ export class UIEatPassHall extends Screen {
     rows: (chapters: readonly EatChapter[]) => chapters,
     pageSize: 0,
     rests: () => true,
-    arrange: (chapters) => [...new Map(chapters.map((chapter) => [chapter.bigCode, chapter])).values()],
+    arrange: (chapters) => lastOfEach(chapters, ({ bigCode }) => bigCode),
   });
 
   override onLoadCompleted(): void {
