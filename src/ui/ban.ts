@@ -1,4 +1,4 @@
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { uicenter } from './uicenter.ts';
 
@@ -21,7 +21,7 @@ export function isBanned(type: EBannedType): boolean {
   const { field, words } = BANS[type];
   const until = DUser[field];
   if (!until || until <= Date.now()) return false;
-  const tip = `您的账号已被${words}${dateFormat(until, 'yyyy-MM-dd HH:mm:ss')}${WARNING}`;
+  const tip = `您的账号已被${words}${dateTimeText(until)}${WARNING}`;
   uicenter.showSystemTip({ tip, onlyConfirm: true, okTxt: '确定' });
   return true;
 }

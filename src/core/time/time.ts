@@ -48,9 +48,14 @@ export function dateFormat(time: Date | number, pattern: string): string {
   return pattern.replace(/\w+/g, (word) => String(DATE_TOKENS.get(word)?.(date) ?? word));
 }
 
-/** Day and time to the second; nothing for a time that is missing. */
+/** Day and time to the second. */
+export function dateTimeText(time: Date | number): string {
+  return dateFormat(time, 'yyyy-MM-dd HH:mm:ss');
+}
+
+/** The same, or nothing for a time that is missing. */
 export function timeText(time: number | undefined): string {
-  return time ? dateFormat(time, 'yyyy-MM-dd HH:mm:ss') : '';
+  return time ? dateTimeText(time) : '';
 }
 
 /** A clock text. Hours are shown when asked for or needed; an overrun clock shows zero. */

@@ -1,5 +1,5 @@
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import { DRoulette } from '#net/activities/lottery.ts';
 import type { WonPrize } from '#protocol/replies/events.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -14,7 +14,7 @@ const PAGE_SIZE = 20;
 
 function HistoryItem({ prize }: { prize: WonPrize }) {
   const action = collectingOf(prize);
-  const time = dateFormat(prize.createTime, 'yyyy-MM-dd HH:mm:ss');
+  const time = dateTimeText(prize.createTime);
   return (
     <Row card name="history_item" title={prize.prizeName} detail={time} value={action ? undefined : '已发放到账号'}>
       {action && (

@@ -1,4 +1,4 @@
-import { dateFormat, plDate } from '#core/time/time.ts';
+import { dateTimeText, plDate } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
@@ -32,7 +32,7 @@ function FriendsMsgItem({ conversation, onTap }: { conversation: FriendsMsg; onT
   const title = (
     <Line gap={16} justify="space-between">
       <Text clip>{nickName}</Text>
-      <time class={css.time}>{dateFormat(new plDate(createTime), 'yyyy-MM-dd HH:mm:ss')}</time>
+      <time class={css.time}>{dateTimeText(new plDate(createTime))}</time>
     </Line>
   );
   const picture = (

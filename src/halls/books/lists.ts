@@ -1,4 +1,4 @@
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
@@ -17,4 +17,4 @@ export const bookList = (owner: Owner, type: () => BookKind) =>
 export const submissionList = (owner: Owner, type: () => BookKind) =>
   listOf(owner, (page) => telling(LHttpAPI.getChessIssueRecord(page, PAGE_SIZE, type())));
 
-export const timeOf = ({ createTime }: { createTime: number }) => dateFormat(createTime, 'yyyy-MM-dd HH:mm:ss');
+export const timeOf = ({ createTime }: { createTime: number }) => dateTimeText(createTime);

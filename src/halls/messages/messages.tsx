@@ -1,7 +1,7 @@
 import { ChevronRight, Mail, Megaphone } from 'lucide-preact';
 import { GAMES } from '#core/games.ts';
 import { GameUtils } from '#core/text/game-text.ts';
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import { FUtils } from '#core/util/utils.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
@@ -32,7 +32,7 @@ export function readMessage({ type, data }: SystemMessage): { text: string; time
   const time = Number(keys && fields[keys.time]);
   return {
     text: GameUtils.changeHtmlToString(String((keys && fields[keys.text]) ?? '')),
-    time: time ? dateFormat(time, 'yyyy-MM-dd HH:mm:ss') : '',
+    time: time ? dateTimeText(time) : '',
     isNotice: Number(fields.type) === ENoticeType.HALL_NOTICE,
   };
 }

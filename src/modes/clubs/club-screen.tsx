@@ -5,8 +5,6 @@ import { Column } from '#ui/kit/layout.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 
-export const TIME_PATTERN = 'yyyy-MM-dd HH:mm:ss';
-
 /** Every club screen but the game's plays the hall's music. */
 export abstract class ClubScreen<Data> extends Screen<Data> {
   override bgmType(): BgmType {

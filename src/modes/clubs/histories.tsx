@@ -1,4 +1,4 @@
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -9,7 +9,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { type ClubContext, DClubApi, PAGE_SIZE } from './api.ts';
-import { ClubScreen, TIME_PATTERN } from './club-screen.tsx';
+import { ClubScreen } from './club-screen.tsx';
 import css from './clubs.module.css';
 import { historySentence } from './history-text.ts';
 
@@ -51,7 +51,7 @@ function ClubGameHistoryItem({ game }: { game: DClubGameRecord }) {
       class={cx(css.cells, css.games)}
       onTap={() => game.gameId && CGameMgr.startWatch(game.gameId, game.type)}
     >
-      <time>{dateFormat(game.startAt, TIME_PATTERN)}</time>
+      <time>{dateTimeText(game.startAt)}</time>
       <span>{game.playerWhite || '/'}</span>
       <span>{game.playerBlack || '/'}</span>
       <span>{game.deskId}</span>

@@ -1,6 +1,5 @@
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import { ClubOp, type DClubHistory } from '#protocol/replies/clubs.ts';
-import { TIME_PATTERN } from './club-screen.tsx';
 
 /** Plain text with line breaks, or a highlighted part. Titles and nicknames are never markup. */
 export type Run = string | { accent: string };
@@ -12,7 +11,7 @@ export function historySentence(event: DClubHistory, readerId: string): Run[] {
   const isOwnAct = event.fromPlayerId === readerId;
   const name = event.playerIdName || UNKNOWN;
   const actor = isOwnAct ? '你于' : `${name}于`;
-  const time = { accent: dateFormat(event.createTime, TIME_PATTERN) };
+  const time = { accent: dateTimeText(event.createTime) };
   const club = { accent: event.title || UNKNOWN };
   const other = { accent: name };
   const number = `(棋社号：${event.roomId})`;

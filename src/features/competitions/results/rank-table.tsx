@@ -1,6 +1,6 @@
 import { Ban } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import { parseJsonObject } from '#protocol/envelope.ts';
 import type { DMatchRankTitle, TeamRow } from '#protocol/replies/competitions.ts';
 import { Medal } from '#ui/kit/badge.tsx';
@@ -63,7 +63,7 @@ export function UICompetitionRankTeamItem({ row }: { row: TeamRow }) {
       <span>{row.teamName}</span>
       <span>{row.teamNum}</span>
       <span>{row.totalScore}</span>
-      <small>{dateFormat(row.endAt, 'yyyy-MM-dd HH:mm:ss')}</small>
+      <small>{dateTimeText(row.endAt)}</small>
     </div>
   );
 }

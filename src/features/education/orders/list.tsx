@@ -1,4 +1,5 @@
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
+import { timeText } from '#core/time/time.ts';
 import { appTime } from '#core/time/timer.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { DEducationOrder as Order } from '#protocol/replies/course-orders.ts';
@@ -16,7 +17,7 @@ import { GamePlate } from '../parts.tsx';
 import { DEducationOrder } from './api.ts';
 import { isCourse, kindOf, typeOf } from './kinds.ts';
 import css from './orders.module.css';
-import { cardOf, timeText } from './statement.ts';
+import { cardOf } from './statement.ts';
 
 const PAGE_SIZE = 20;
 const EVERY_KIND = 0;

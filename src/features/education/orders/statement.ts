@@ -1,5 +1,5 @@
 /** What the order list and the order detail say of an order. */
-import { dateFormat } from '#core/time/time.ts';
+import { timeText } from '#core/time/time.ts';
 import { EPayment, EPayStatus } from '#protocol/pay.ts';
 import {
   ALSO_CANCELLED,
@@ -53,8 +53,6 @@ function standingOf(order: DEducationOrder): Standing | undefined {
 }
 
 export const stateOf = (order: DEducationOrder): ORDER_STATUS | undefined => standingOf(order)?.[0];
-
-export const timeText = (time: number | undefined): string => (time ? dateFormat(time, 'yyyy-MM-dd HH:mm:ss') : '');
 
 function amountText(order: DEducationOrder): string {
   const { orderMoney, orderIntegral } = order;

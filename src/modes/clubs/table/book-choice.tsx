@@ -1,5 +1,5 @@
 import { Circle, CircleCheck } from 'lucide-preact';
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import type { ClubKind, DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { Row } from '#ui/kit/layout.tsx';
@@ -9,7 +9,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { DClubApi, PAGE_SIZE } from '../api.ts';
-import { CancelAndConfirm, ClubScreen, TIME_PATTERN } from '../club-screen.tsx';
+import { CancelAndConfirm, ClubScreen } from '../club-screen.tsx';
 import css from '../clubs.module.css';
 
 export interface BookChoice {
@@ -66,7 +66,7 @@ export class UIClubChessBook extends ClubScreen<BookChoice> {
                 <Mark class={isChosen ? css.approve : css.unmarked} size={44} aria-label={isChosen ? '已选' : '未选'} />
               }
               title={title}
-              detail={dateFormat(updateTime || createTime, TIME_PATTERN)}
+              detail={dateTimeText(updateTime || createTime)}
               onTap={() => (this.chosen = String(bookId))}
             />
           );

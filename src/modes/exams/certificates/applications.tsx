@@ -1,6 +1,6 @@
 import { Truck } from 'lucide-preact';
 import { ComSystemFun } from '#core/text/names.ts';
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import type { ExamGame } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { PaperApplication } from '#protocol/replies/exams.ts';
@@ -58,7 +58,7 @@ export class UIApplyCertificateRecord extends UITablePage<ExamGame> {
 
   protected get table(): Table {
     const columns: Columns = [
-      { head: '申请时间', width: 1.6, cell: ({ createTime }) => dateFormat(createTime, 'yyyy-MM-dd HH:mm:ss') },
+      { head: '申请时间', width: 1.6, cell: ({ createTime }) => dateTimeText(createTime) },
       ...CERTIFICATE[this.data],
       { head: '金额', width: 0.8, cell: ({ payAmount }) => `${payAmount}元` },
       { head: '状态', width: 0.9, cell: ({ traceStatus }) => (traceStatus === IN_PROGRESS ? '办理中' : '已邮寄') },

@@ -1,5 +1,5 @@
 import { Feather } from 'lucide-preact';
-import { dateFormat } from '#core/time/time.ts';
+import { dateTimeText } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { PlumeRecord } from '#protocol/replies/sudoku-daily.ts';
@@ -18,7 +18,7 @@ const PAGE_SIZE = 20;
 function UISudokuPlumeItem({ count, createTime, type, productName }: PlumeRecord) {
   const title = type === DMallSignType.SUDOKU_DAILY_QUESTION ? '数独每日五题解题获得' : productName;
   return (
-    <Row card name="item_plume" title={title} detail={dateFormat(createTime, 'yyyy-MM-dd HH:mm:ss')}>
+    <Row card name="item_plume" title={title} detail={dateTimeText(createTime)}>
       <Text name="label_count" class={css.gain} size="xl" bold clip>
         {count}
       </Text>
