@@ -88,9 +88,7 @@ export class UISplashScreen extends Screen {
     if (id && testCode && !FNative.isMobile && !native.isInWeiXin) {
       return LoginMgr.verifyCodeLogin(`${id}00000000`, testCode);
     }
-    const token = await this.own(
-      new Promise<string>((resolve) => DCache.getNativeDataByString(resolve, GlobalCacheType.refreshToken)),
-    );
+    const token = await this.own(DCache.readNativeData(GlobalCacheType.refreshToken));
     const loggedIn = token !== '' && (await this.own(LoginMgr.autoLogin(token, { skipSucc: true })));
     await this.own(resources);
     if (loggedIn) void LoginMgr.loginSucc();

@@ -156,6 +156,11 @@ export class D_Cache {
     else callback(this.getGlobalDataByString(key));
   }
 
+  /** The same to await: on iOS the shell answers, in its own time. */
+  readNativeData(key: string): Promise<string> {
+    return new Promise((resolve) => this.getNativeDataByString(resolve, key));
+  }
+
   /** Empties every scope but the iOS shell's item store. */
   clear(): void {
     storage.clear();

@@ -25,8 +25,7 @@ export class LevelProgress {
       use(undefined);
       return;
     }
-    const stored = new Promise<string>((resolve) => DCache.getNativeDataByString(resolve, this.key));
-    void owner.own(stored).then((text) => {
+    void owner.own(DCache.readNativeData(this.key)).then((text) => {
       const record = parseJsonObject(text);
       const isOwn = record && this.codeOf(record) === levelCode(level.bigPointCode, level.smallPointCode);
       if (text && !isOwn) DCache.setNativeDataByString(this.key, '');

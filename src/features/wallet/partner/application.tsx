@@ -19,7 +19,7 @@ import { Outcome } from '#ui/widgets/outcome.tsx';
 import { PhotoTile } from '#ui/widgets/photo-tiles.tsx';
 import { sizeHint, UIAddPhotoItem } from '#ui/widgets/photos.ts';
 import css from './partner.module.css';
-import { DUploadPromotionAuth, readStored } from './requests.ts';
+import { DUploadPromotionAuth } from './requests.ts';
 
 const IN_REVIEW: PromotionStatus = { status: ApplicationStatus.inReview };
 
@@ -42,7 +42,7 @@ export class UIPromotion extends Screen {
     if (!photo) return uicenter.createWaitBox('请上传教学相关资质证书');
 
     const waiting = String(IN_REVIEW.status);
-    if ((await this.busy(readStored(SEEN_PARTNER_STATUS))) !== waiting) {
+    if ((await this.busy(DCache.readNativeData(SEEN_PARTNER_STATUS))) !== waiting) {
       const request = submitWithPhotos([photo], ([address = '']) =>
         DUploadPromotionAuth.reqUploadPromotionAuth(address, mobile, fullName),
       );

@@ -1,5 +1,6 @@
 import { Bell, Download, House, ListOrdered, UserRound } from 'lucide-preact';
 import { gameName } from '#core/games.ts';
+import { DCache } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -25,7 +26,6 @@ import {
   DPromotionPoster,
   DPromotionProportion,
   DPromotionWithdrawMessage,
-  readStored,
   SEEN_MESSAGE_COUNT,
 } from './requests.ts';
 
@@ -102,7 +102,7 @@ export class UIPromotionHall extends Screen {
   }
 
   private async checkMessages(): Promise<void> {
-    const seen = await this.own(readStored(SEEN_MESSAGE_COUNT));
+    const seen = await this.own(DCache.readNativeData(SEEN_MESSAGE_COUNT));
     if (!seen) return;
     const reply = await this.own(DPromotionWithdrawMessage.reqPromotionWithdrawMessage(1, 1));
     if (reply.ok) this.hasNews = reply.data.total > Number(seen);

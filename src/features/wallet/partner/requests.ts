@@ -1,4 +1,3 @@
-import { DCache } from '#core/storage/cache.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 
 export const DUploadPromotionAuth = { reqUploadPromotionAuth: LHttpAPI.reqUploadPromotionAuth };
@@ -15,8 +14,3 @@ export const PAGE_SIZE = 20;
 
 /** Under this key the device keeps how many withdrawal messages the list last had. */
 export const SEEN_MESSAGE_COUNT = 'PromotionMessageNum';
-
-/** On iOS the shell answers, in its own time. */
-export function readStored(key: string): Promise<string> {
-  return new Promise((done) => DCache.getNativeDataByString(done, key));
-}

@@ -107,7 +107,7 @@ export class UIApplyInformation extends Screen<ApplyInformationData> {
   }
 
   private async recall(): Promise<void> {
-    const text = await this.own(new Promise<string>((done) => DCache.getNativeDataByString(done, DELIVERY_KEY)));
+    const text = await this.own(DCache.readNativeData(DELIVERY_KEY));
     if (text) this.fill(text);
   }
 
