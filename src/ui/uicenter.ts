@@ -80,12 +80,16 @@ class UICenter extends ScreenStack {
     this.hideBox('UICallBackWaitBox', byEvent, UI_EVENT.HIDE_CALL_BACK_WAITBOX);
   }
 
+  closeIfOpen(...names: ScreenName[]): void {
+    for (const name of names) if (this.checkShowUI(name)) this.removeUI(name);
+  }
+
   createSelectorBox(content: string, leftCallBack?: () => unknown, rightCallBack?: () => unknown): void {
     this.createSelectorBox2({ content, leftCallBack, rightCallBack });
   }
 
   createSelectorBox2(options: SelectorOptions, layer = UILayer.notice): void {
-    if (this.checkShowUI('UICommonSelectorBox')) this.removeUI('UICommonSelectorBox');
+    this.closeIfOpen('UICommonSelectorBox');
     this.show('UICommonSelectorBox', layer, { data: options });
   }
 

@@ -114,7 +114,7 @@ export class EducationOrderDeatail extends LandscapeScreen<OrderDetailData> {
   private async reqState(order: Order): Promise<void> {
     const kind = kindOf(typeOf(order));
     const verdict = kind && (await this.own(kind.state(order.orderNo)));
-    if (verdict === 'paid' && uicenter.checkShowUI('TeachPay')) uicenter.removeUI('TeachPay');
+    if (verdict === 'paid') uicenter.closeIfOpen('TeachPay');
     const newlyFailed = verdict === 'failed' && order.courseOrLiveOrderStatus !== EPayStatus.Failed;
     if (verdict === 'paid' || newlyFailed) this.showAnew(order);
   }

@@ -2,7 +2,6 @@ import { EXAM_EVENT, stageBus } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import {
-  closeIfOpen,
   type ExamGameData,
   ExamHeader,
   ExamSeat,
@@ -137,7 +136,7 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
 
   protected override leaveItem(): void {
     super.leaveItem();
-    closeIfOpen('GoBangHitCount');
+    uicenter.closeIfOpen('GoBangHitCount');
   }
 
   private get colorToMove(): GobangColor {

@@ -1,5 +1,4 @@
 import { observable } from '#engine/observable.ts';
-import { closeIfOpen } from '#modes/exams/attempt/play-screen.tsx';
 import { ATHLETE_GRADES, type Athlete, type DsportsmanApply, type DsportsmanInfo } from '#protocol/athletes.ts';
 import { legacyEscape } from '#protocol/legacy-escape.ts';
 import { AuditStatus } from '#protocol/sudoku-exams.ts';
@@ -100,7 +99,7 @@ export class UIAthleteAuthEdit extends Screen<Athlete> {
     if (!(await sendWithPhoto(this, photo.photoData, edit))) return;
     const athlete = await lookUpAthlete(this);
     if (!athlete) return;
-    closeIfOpen('AthleteAuthResult', 'AthleteAuthCheck');
+    uicenter.closeIfOpen('AthleteAuthResult', 'AthleteAuthCheck');
     this.close();
     showAthlete(athlete);
   }

@@ -9,8 +9,8 @@ import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import type { ScreenName } from '#ui/registry.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import css from './attempt.module.css';
-import { closeIfOpen } from './play-screen.tsx';
 
 export interface Announcement {
   game: PlayableKind;
@@ -102,7 +102,7 @@ export abstract class UIExamOver<Data> extends QuietScreen<Data> {
   }
 
   protected leave(): void {
-    closeIfOpen(this.playScreen);
+    uicenter.closeIfOpen(this.playScreen);
     this.close();
   }
 

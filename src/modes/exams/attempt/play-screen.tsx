@@ -8,7 +8,6 @@ import { cx } from '#ui/kit/classes.ts';
 import { Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { UILayer } from '#ui/layers.ts';
-import type { ScreenName } from '#ui/registry.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import css from './attempt.module.css';
@@ -30,10 +29,6 @@ interface Attempt {
   reqExamReconnection(): void;
   reqQuestion(step: number): void;
   onDisable(): void;
-}
-
-export function closeIfOpen(...names: ScreenName[]): void {
-  for (const name of names) if (uicenter.checkShowUI(name)) uicenter.removeUI(name);
 }
 
 /** Where a board game's exam is sat. It cannot be left: its result or a refusal closes it. */
@@ -68,7 +63,7 @@ export abstract class UIBoardExamGame<Data extends ExamGameData, Exam extends At
   /** Ends whatever the last item has left running. It would otherwise skip the item that a reconnection brings. */
   protected leaveItem(): void {
     this.clearTimer(this.moveOn);
-    closeIfOpen('ComAct');
+    uicenter.closeIfOpen('ComAct');
   }
 
   protected moveOn(): void {

@@ -20,7 +20,6 @@ import { uicenter } from '#ui/uicenter.ts';
 import { ChannelChoice, TimeLeft } from '#ui/widgets/order.tsx';
 import { Outcome } from '#ui/widgets/outcome.tsx';
 import { RegionChoice, RegionField } from '#ui/widgets/region-field.tsx';
-import { closeIfOpen } from '../attempt/play-screen.tsx';
 import { DApplyCertificateMsg, DApplyCertificatePay } from '../services/shared.ts';
 import css from './certificates.module.css';
 
@@ -214,7 +213,7 @@ export class UIApplyPay extends Screen<ApplyPayData> {
   }
 
   override onBackPress(): void {
-    if (this.stage === 'paid') closeIfOpen('ApplyInformation', 'ApplyCertificate', 'CertificateCom');
+    if (this.stage === 'paid') uicenter.closeIfOpen('ApplyInformation', 'ApplyCertificate', 'CertificateCom');
     this.close();
   }
 
