@@ -6,7 +6,7 @@ import { type DayTask, TaskKind, type TaskPrize } from '#protocol/replies/events
 import { RewardPicture } from '#ui/art/rewards.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Row } from '#ui/kit/layout.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type SliderEntry, SliderSelect } from '#ui/widgets/selectors.tsx';
@@ -89,7 +89,7 @@ export class UIComSignDay {
   }
 
   render() {
-    const waiting = this.failed ? <Failed onRetry={() => this.load()} /> : <Loading />;
+    const waiting = <Pending failure={this.failed} onRetry={() => this.load()} />;
     return (
       <Card flush name="box_day" class={css.panel}>
         {this.selected === undefined ? (

@@ -10,7 +10,7 @@ import { Button, IconButton } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { HallPanel } from '../hall-panel.ts';
 import { addFriend } from './add-friend.ts';
 import css from './player-card.module.css';
@@ -119,7 +119,9 @@ export abstract class PlayerCardPanel extends HallPanel<PlayerCardData> {
             {this.renderStanding(profile)}
           </>
         ) : (
-          <div class={css.waiting}>{this.failed ? <Failed onRetry={() => this.load()} /> : <Loading />}</div>
+          <div class={css.waiting}>
+            <Pending failure={this.failed} onRetry={() => this.load()} />
+          </div>
         )}
       </Dialog>
     );

@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { DGame } from '#play/model/game.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { Dialog } from '#ui/kit/dialog.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { HtmlText } from '#ui/rich/html-text.tsx';
 import { Screen } from '#ui/screen.ts';
@@ -47,7 +47,7 @@ export class UIGameRule extends Screen<GameRuleData> {
         onClose={() => this.close()}
       >
         {this.page !== undefined && <HtmlText name="panel_content" class={css.page} html={this.page} />}
-        {this.page === undefined && (this.failed ? <Failed onRetry={() => this.load()} /> : <Loading />)}
+        {this.page === undefined && <Pending failure={this.failed} onRetry={() => this.load()} />}
       </Dialog>
     );
   }

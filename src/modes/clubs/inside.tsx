@@ -10,7 +10,7 @@ import { type DClubRoomInfo, type DClubTableInfo, NO_REVIEW, TableStatus } from 
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { escapeMarkup } from '#ui/rich/markup.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -179,7 +179,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
   }
 
   private body() {
-    if (!this.clubInfo) return this.hasFailed ? <Failed onRetry={() => this.load()} /> : <Loading />;
+    if (!this.clubInfo) return <Pending failure={this.hasFailed} onRetry={() => this.load()} />;
     return (
       <PagedList list={this.tables} empty="暂无棋桌～">
         {(table) => <ClubInsideHallItem owner={this} kind={this.data.gameType} table={table} />}

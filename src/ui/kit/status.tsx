@@ -93,3 +93,9 @@ export function Failed({ onRetry, children = '加载失败' }: { onRetry?: () =>
     </div>
   );
 }
+
+/** Stands in for what a screen is loading. `failure` is the message, or `true` for the usual one. */
+export function Pending({ failure, onRetry }: { failure: string | boolean | undefined; onRetry: () => unknown }) {
+  if (!failure) return <Loading />;
+  return <Failed onRetry={onRetry}>{failure === true ? undefined : failure}</Failed>;
+}

@@ -7,7 +7,7 @@ import { type AuthInfo, AuthStatus } from '#protocol/replies/profile.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -57,7 +57,7 @@ export class UIAuthResult extends Screen<AuthResultData | undefined> {
   }
 
   private renderState() {
-    if (!this.info) return this.failed ? <Failed onRetry={() => this.load()} /> : <Loading />;
+    if (!this.info) return <Pending failure={this.failed} onRetry={() => this.load()} />;
     const { authStatus, name, idCard, remark } = this.info;
     return (
       <>

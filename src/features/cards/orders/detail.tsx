@@ -7,7 +7,7 @@ import { type CardOrder, CardOrderStatus } from '#protocol/replies/cards.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -91,7 +91,11 @@ export class UICardOrder extends QuietScreen<{ orderNo: string }> {
   render() {
     const { order, view } = this;
     if (!order)
-      return <Page title="订单详情">{this.failed ? <Failed onRetry={() => this.load()} /> : <Loading />}</Page>;
+      return (
+        <Page title="订单详情">
+          <Pending failure={this.failed} onRetry={() => this.load()} />
+        </Page>
+      );
     const state = view && STATES[view];
     const waiting = view === CardOrderStatus.waiting;
     const footer = waiting && (

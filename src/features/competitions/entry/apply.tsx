@@ -21,7 +21,7 @@ import { Button } from '#ui/kit/button.tsx';
 import { DropDown } from '#ui/kit/choice.tsx';
 import { Card, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
+import { Empty, Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -202,7 +202,7 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
   private form() {
     const { fields } = this;
     if (!this.code) return <Empty>选好棋类和组别后填写报名信息</Empty>;
-    if (!fields) return this.failed ? <Failed onRetry={() => this.loadForm()} /> : <Loading />;
+    if (!fields) return <Pending failure={this.failed} onRetry={() => this.loadForm()} />;
     if (fields.length === 0) return <Empty>本赛事无需填写资料</Empty>;
     // An input also loses the focus when it is taken away.
     const leave = (field: FormField) => this.fields === fields && this.fitsGroup(field);

@@ -11,7 +11,7 @@ import type { DMatchRule, DMatchStatus } from '#protocol/replies/competitions.ts
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -182,7 +182,7 @@ export class UICompetitionPay extends QuietScreen<{ rule: DMatchRule }> {
 
   render() {
     const { payment, failure } = this;
-    const waiting = failure ? <Failed onRetry={() => this.load()}>{failure}</Failed> : <Loading />;
+    const waiting = <Pending failure={failure} onRetry={() => this.load()} />;
     return (
       <Page title="支付报名费" footer={payment && this.buttons(payment)}>
         {payment ? this.body(payment) : waiting}

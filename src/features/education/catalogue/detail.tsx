@@ -15,7 +15,7 @@ import { Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Avatar, Picture } from '#ui/kit/picture.tsx';
 import { SCROLLS } from '#ui/kit/scrolls.ts';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { useDragScroll } from '#ui/widgets/drag.ts';
@@ -202,7 +202,7 @@ export class UIVideoDetail extends LandscapeScreen<{ courseId: Id }> {
   }
 
   render() {
-    const waiting = this.failed ? <Failed onRetry={() => this.load()} /> : <Loading />;
+    const waiting = <Pending failure={this.failed} onRetry={() => this.load()} />;
     return (
       <Page tone="teal" title="课程详情" bare>
         {this.courseDetail ? this.body(this.courseDetail) : waiting}

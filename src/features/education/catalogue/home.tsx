@@ -7,7 +7,7 @@ import { View } from '#engine/view.tsx';
 import { GameKind, PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import type { CoursePage, CourseRow, CourseTag } from '#protocol/replies/courses.ts';
 import { Tap } from '#ui/kit/button.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
@@ -90,7 +90,7 @@ export class UITeachHomeVideoHall extends View {
   private courses() {
     if (!this.selected) {
       const retry = () => this.chooseGame(this.gameType);
-      return this.tagsFailure ? <Failed onRetry={retry}>{this.tagsFailure}</Failed> : <Loading />;
+      return <Pending failure={this.tagsFailure} onRetry={retry} />;
     }
     return (
       <PagedList name="panel_course" class={css.shelf} list={this.list} columns={3} flush empty="暂无课程">

@@ -9,7 +9,7 @@ import { cx } from '#ui/kit/classes.ts';
 import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { InfoRow, TimeLeft } from '#ui/widgets/order.tsx';
@@ -167,7 +167,7 @@ export class EducationOrderDeatail extends LandscapeScreen<OrderDetailData> {
 
   render() {
     const { order } = this;
-    const waiting = this.failed ? <Failed onRetry={() => this.load()} /> : <Loading />;
+    const waiting = <Pending failure={this.failed} onRetry={() => this.load()} />;
     return (
       <Page title="订单详情">
         {order ? (

@@ -5,7 +5,7 @@ import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { type CourseDetail, SERIES } from '#protocol/replies/courses.ts';
 import { cx } from '#ui/kit/classes.ts';
 import { Page } from '#ui/kit/page.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import { ScrollingLine } from '#ui/widgets/long-content.tsx';
 import { DTeachCourse, DVideo } from '../api.ts';
@@ -138,7 +138,7 @@ export class UIVideoInfo extends LandscapeScreen<VideoInfoData> {
   }
 
   render() {
-    const waiting = this.failed ? <Failed onRetry={() => this.load()} /> : <Loading />;
+    const waiting = <Pending failure={this.failed} onRetry={() => this.load()} />;
     return (
       <Page tone="teal" title={this.video.isWindow ? undefined : '课程学习'} bodyClass={css.body} bare>
         {this.courseDetail ? this.body(this.courseDetail) : waiting}

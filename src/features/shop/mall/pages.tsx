@@ -7,7 +7,7 @@ import { Tag } from '#ui/kit/badge.tsx';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Column, Text } from '#ui/kit/layout.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
-import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
+import { Empty, Pending } from '#ui/kit/status.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import { Carousel } from '#ui/widgets/carousel.tsx';
 import type { UIProductSlide } from '#ui/widgets/slides.ts';
@@ -24,7 +24,7 @@ export function Stocked<Row>({
 }) {
   const { rows, failure } = shelf;
   if (rows) return <>{rows.length ? children(rows) : <Empty>暂无商品</Empty>}</>;
-  return failure ? <Failed onRetry={() => shelf.load()}>{failure}</Failed> : <Loading />;
+  return <Pending failure={failure} onRetry={() => shelf.load()} />;
 }
 
 interface PackageProps {

@@ -9,7 +9,7 @@ import { Sheet } from '#ui/kit/dialog.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
+import { Empty, Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -151,7 +151,7 @@ export class UIProductDetail extends Screen<{ productCode: string }> {
   private body() {
     const { product, failure } = this;
     if (product === null) return <Empty>暂无商品介绍</Empty>;
-    if (!product) return failure ? <Failed onRetry={() => this.load()}>{failure}</Failed> : <Loading />;
+    if (!product) return <Pending failure={failure} onRetry={() => this.load()} />;
     return (
       <>
         <Carousel of={this.slides} class={css.banner} label="商品图片" />

@@ -7,7 +7,7 @@ import { FEATHER_PAY_TYPE, type MarketOrder, OrderStatus } from '#protocol/repli
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Line } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -136,7 +136,7 @@ export class UISignDetail extends Screen<{ orderNo: string }> {
         去支付
       </Button>
     );
-    const waiting = failure ? <Failed onRetry={() => this.load()}>{failure}</Failed> : <Loading />;
+    const waiting = <Pending failure={failure} onRetry={() => this.load()} />;
     return (
       <Page title="订单详情" footer={footer}>
         {order ? this.body(order) : waiting}

@@ -11,7 +11,7 @@ import { Button, IconButton } from '#ui/kit/button.tsx';
 import { Card, Column, Line, Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Avatar, Picture } from '#ui/kit/picture.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { savePicture } from '#ui/save-picture.ts';
@@ -149,7 +149,7 @@ export class UIPromotionHall extends Screen {
   private renderHall() {
     const kind = this.games.selected ?? GameKind.go;
     const poster = this.posters[kind];
-    const missing = this.failedPoster === kind ? <Failed onRetry={() => this.loadPoster(kind)} /> : <Loading />;
+    const missing = <Pending failure={this.failedPoster === kind} onRetry={() => this.loadPoster(kind)} />;
     return (
       <>
         <SliderSelect of={this.games} name="box_games" />

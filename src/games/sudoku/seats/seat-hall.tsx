@@ -20,7 +20,7 @@ import { Sheet } from '#ui/kit/dialog.tsx';
 import { Line, Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
-import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
+import { Empty, Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { TIER_NAMES } from '../hall/tiers.ts';
@@ -112,7 +112,7 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
   }
 
   private renderDesks() {
-    if (!this.joined) return this.overdue ? <Failed onRetry={() => this.join()} /> : <Loading />;
+    if (!this.joined) return <Pending failure={this.overdue} onRetry={() => this.join()} />;
     const desks = [...(CTableMgr.roomInfo?.deskDtoList ?? [])].sort((a, b) => Number(a.deskId) - Number(b.deskId));
     if (desks.length === 0) return <Empty>本场暂无桌位</Empty>;
     return (

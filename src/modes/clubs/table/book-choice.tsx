@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import type { ClubKind, DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { Failed, Loading } from '#ui/kit/status.tsx';
+import { Pending } from '#ui/kit/status.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
@@ -51,7 +51,7 @@ export class UIClubChessBook extends ClubScreen<BookChoice> {
   }
 
   private body() {
-    if (this.chosen === undefined) return this.hasFailed ? <Failed onRetry={() => this.load()} /> : <Loading />;
+    if (this.chosen === undefined) return <Pending failure={this.hasFailed} onRetry={() => this.load()} />;
     return (
       <PagedList list={this.books} empty="暂无棋谱～">
         {({ bookId, title, createTime, updateTime }) => {

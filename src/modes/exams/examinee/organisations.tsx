@@ -11,7 +11,7 @@ import { RadioGroup } from '#ui/kit/choice.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
+import { Empty, Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -125,7 +125,7 @@ export class UIFindOrganization extends Screen<FindOrganizationData> {
 
   private rows() {
     const { runs, frame, failure } = this;
-    if (!runs) return failure ? <Failed onRetry={() => this.search()}>{failure}</Failed> : <Loading />;
+    if (!runs) return <Pending failure={failure} onRetry={() => this.search()} />;
     if (runs.length === 0) return <Empty name="box_empty">没有找到相关机构</Empty>;
     return runs.map(
       (run, index) => run.frame <= frame && <OrganDataItem key={index} run={run} onChoose={this.choose} />,
