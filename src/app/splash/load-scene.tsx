@@ -1,8 +1,8 @@
 import { loader } from '#engine/loader.ts';
 import { observable } from '#engine/observable.ts';
 import { Progress } from '#ui/kit/status.tsx';
-import { BgmType, UILayer } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
+import { UILayer } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { secondStage } from '../code-stages.ts';
 import { Brand, loadBrandFonts } from './brand.tsx';
@@ -12,12 +12,8 @@ const TIPS = ['拼命加载中', '拼命加载中.', '拼命加载中..', '拼�
 const RESOURCES = [secondStage, loadBrandFonts, () => loader.font('Ma Shan Zheng', '围棋象国际跳五子数独')];
 
 /** Shown after each login, while the rest of the code and the lobby's lettering arrive. */
-export class UILoadScene extends Screen {
+export class UILoadScene extends QuietScreen {
   @observable private fraction = 0;
-
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
 
   override onLoadCompleted(): void {
     this.fraction = 0;

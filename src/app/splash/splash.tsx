@@ -7,8 +7,8 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { LoginMgr } from '#net/session/login.ts';
-import { BgmType, UILayer } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
+import { UILayer } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { hasConsent, recordConsent } from '../consent.ts';
 import { CClientMonitorMgr } from '../monitor/monitor.ts';
@@ -17,12 +17,8 @@ import { Brand, loadBrandFonts } from './brand.tsx';
 import { loadAdvertosong } from './opening-advert.ts';
 
 /** The first screen, and the chain that leads from it to a login: version, consent, update, maintenance, token. */
-export class UISplashScreen extends Screen {
+export class UISplashScreen extends QuietScreen {
   @observable private versionKnown = false;
-
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
 
   override onLoadCompleted(): void {
     this.versionKnown = false;

@@ -12,8 +12,8 @@ import { DropDown } from '#ui/kit/choice.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { BgmType, UILayer } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
+import { UILayer } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { CodeCountdown, CodeField } from '#ui/widgets/code-field.tsx';
 import { Keyboard } from '#ui/widgets/keyboard.ts';
@@ -29,7 +29,7 @@ export interface LoginData {
 const FILING_NUMBER: string = import.meta.env.VITE_FILING_NUMBER ?? '';
 const PARTNER_LOGIN_DELAY_MS = 500;
 
-export class UILogin extends Screen<LoginData> {
+export class UILogin extends QuietScreen<LoginData> {
   @observable private phone = '';
   @observable private code = '';
   private readonly terms = loginTerms();
@@ -47,10 +47,6 @@ export class UILogin extends Screen<LoginData> {
   override onDisable(): void {
     this.phone = '';
     this.code = '';
-  }
-
-  override bgmType(): BgmType {
-    return BgmType.no;
   }
 
   override onBackPress(): void {

@@ -5,16 +5,15 @@ import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { BgmType } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
-import { Screen } from '#ui/screen.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Keyboard } from '#ui/widgets/keyboard.ts';
 import { ChannelRow } from './channels.tsx';
 import css from './login.module.css';
 import { loginTerms, TermsTick } from './terms.tsx';
 
-export class UIPwdLogin extends Screen {
+export class UIPwdLogin extends QuietScreen {
   @observable private account = '';
   @observable private password = '';
   private readonly terms = loginTerms();
@@ -24,10 +23,6 @@ export class UIPwdLogin extends Screen {
     this.account = '';
     this.password = '';
     this.keyboard.attach(this);
-  }
-
-  override bgmType(): BgmType {
-    return BgmType.no;
   }
 
   private onLoginClick(): void {

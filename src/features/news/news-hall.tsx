@@ -11,8 +11,7 @@ import { Tabs } from '#ui/kit/choice.tsx';
 import { Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
-import { BgmType } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { Carousel } from '#ui/widgets/carousel.tsx';
 import { PullPanel } from '#ui/widgets/pull-panel.tsx';
 import { UIBanner } from '#ui/widgets/slides.ts';
@@ -47,14 +46,10 @@ function UINewsItem({ entry: { title, type, createAt, link } }: { entry: NewsEnt
   );
 }
 
-export class UINewsHall extends Screen {
+export class UINewsHall extends QuietScreen {
   @observable private feed = new NewsFeed(this);
   private banners: readonly NewsBanner[] = [];
   private readonly carousel = new UIBanner(this, { clickHandler: (index) => this.openBanner(index) });
-
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
 
   override onLoadCompleted(): void {
     const feed = new NewsFeed(this);

@@ -5,9 +5,8 @@ import { DGame } from '#play/model/game.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Pending } from '#ui/kit/status.tsx';
-import { BgmType } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { HtmlText } from '#ui/rich/html-text.tsx';
-import { Screen } from '#ui/screen.ts';
 import css from './rooms.module.css';
 
 export interface GameRuleData {
@@ -16,13 +15,9 @@ export interface GameRuleData {
   ishall?: boolean;
 }
 
-export class UIGameRule extends Screen<GameRuleData> {
+export class UIGameRule extends QuietScreen<GameRuleData> {
   @observable private page: string | undefined;
   @observable private failed = false;
-
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
 
   override onLoadCompleted(): void {
     void this.load();

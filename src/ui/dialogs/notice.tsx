@@ -1,10 +1,9 @@
 import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
 import { FString } from '#core/text/text.ts';
 import { Dialog } from '../kit/dialog.tsx';
-import { BgmType } from '../layers.ts';
+import { QuietScreen } from '../quiet-screen.ts';
 import { parseHtml } from '../rich/convert.ts';
 import { HtmlText } from '../rich/html-text.tsx';
-import { Screen } from '../screen.ts';
 import css from './notice.module.css';
 import { markRead, type NoticeData, NoticeType } from './notice-data.ts';
 
@@ -12,11 +11,7 @@ const TITLE_WIDTH = 16;
 const BODY_WIDTH = 560;
 
 /** The lobby announcement, or the maintenance announcement, from which there is no way on. */
-export class UINotice extends Screen<NoticeData> {
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
-
+export class UINotice extends QuietScreen<NoticeData> {
   override onBackPress(): void {}
 
   private finishReading(): void {

@@ -2,8 +2,7 @@ import type { GameKind } from '#protocol/kinds.ts';
 import { QrCode } from '../art/qr-code.tsx';
 import { Dialog } from '../kit/dialog.tsx';
 import { Column, Text } from '../kit/layout.tsx';
-import { BgmType } from '../layers.ts';
-import { Screen } from '../screen.ts';
+import { QuietScreen } from '../quiet-screen.ts';
 
 export const SERVICE_CODE: string = import.meta.env.VITE_SERVICE_WECHAT || '枰澜客服';
 
@@ -13,11 +12,7 @@ export interface ServiceData {
   content: string;
 }
 
-export class UIService extends Screen<ServiceData> {
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
-
+export class UIService extends QuietScreen<ServiceData> {
   render() {
     return (
       <Dialog title="联系客服" onClose={() => this.close()}>

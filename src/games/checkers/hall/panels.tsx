@@ -8,8 +8,8 @@ import { RecordsPanel } from '#halls/records/records.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import type { PlayerProfile } from '#protocol/replies/standing.ts';
 import { Question } from '#ui/kit/dialog.tsx';
-import { BgmType, UILayer } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
+import { UILayer } from '#ui/layers.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 const kind = GameKind.checkers;
@@ -48,11 +48,7 @@ export class UICheckersPersonalMessage extends PlayerCardPanel {
   }
 }
 
-export class UICheckersExamTip extends Screen {
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
-
+export class UICheckersExamTip extends QuietScreen {
   render() {
     const close = () => this.close();
     return (

@@ -3,16 +3,11 @@ import { copyText } from '#ui/copy-text.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
-import { BgmType } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 
 const PLurl: string = import.meta.env.VITE_SITE_URL || location.origin;
 
-export class UIChessExamTip extends Screen {
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
-
+export class UIChessExamTip extends QuietScreen {
   render() {
     const actions = (
       <>

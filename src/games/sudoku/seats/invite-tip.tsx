@@ -1,7 +1,6 @@
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { Question } from '#ui/kit/dialog.tsx';
-import { BgmType } from '#ui/layers.ts';
-import { Screen } from '#ui/screen.ts';
+import { QuietScreen } from '#ui/quiet-screen.ts';
 
 const ANSWER_SECONDS = 30;
 
@@ -12,12 +11,8 @@ export interface InviteTipData {
 }
 
 /** An invitation to a desk. Silence refuses it. */
-export class UISudoSeatInviteTip extends Screen<InviteTipData> {
+export class UISudoSeatInviteTip extends QuietScreen<InviteTipData> {
   private readonly countdown = new Countdown(this, wallTime);
-
-  override bgmType(): BgmType {
-    return BgmType.no;
-  }
 
   override onLoadCompleted(): void {
     this.countdown.start(ANSWER_SECONDS, () => this.refuse());
