@@ -58,12 +58,8 @@ export abstract class Screen<Data = undefined> extends View {
     return uicenter.lockWhile(this, promise);
   }
 
-  /** Shows each failure of a paged list as a toast too. */
   protected tellFailuresOf(list: { failure: string | undefined }): void {
-    this.watch(
-      () => list.failure,
-      (failure) => failure && uicenter.createWaitBox(failure),
-    );
+    uicenter.tellFailuresOf(this, list);
   }
 
   /** Runs a caller's callback, then closes, unless the callback has shown this very screen again. */

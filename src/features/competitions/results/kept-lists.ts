@@ -22,10 +22,7 @@ export class KeptLists<Kept extends { list: Pick<AdaptionList<unknown>, 'reload'
     this.shown = shown;
     if (known) return;
     this.kept.set(key, shown);
-    this.owner.watch(
-      () => shown.list.failure,
-      (failure) => failure && uicenter.createWaitBox(failure),
-    );
+    uicenter.tellFailuresOf(this.owner, shown.list);
     shown.list.reload();
   }
 }

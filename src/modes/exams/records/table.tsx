@@ -48,10 +48,7 @@ export function table<Row, Data>({ columns, endLine, ...source }: TableTerms<Row
 
   return (owner) => {
     const list = new AdaptionList(owner, source);
-    owner.watch(
-      () => list.failure,
-      (failure) => failure && uicenter.createWaitBox(failure),
-    );
+    uicenter.tellFailuresOf(owner, list);
     list.reload();
     return {
       close: () => list.clearList(),
