@@ -12,7 +12,7 @@ export function otherParty({ sendPlayerid, receiveFriendsid }: FriendsMsgUnRead)
 /** The conversation as this device has kept it, oldest first. */
 export function historyWith(friendId: string): readonly PrivateMsg[] {
   const stored = DCache.getLocalDataByJson<PrivateMsg[]>(UserCacheType.chatLocalData + friendId);
-  return Array.isArray(stored) ? stored : [];
+  return Array.isArray(stored) ? stored.filter((message) => typeof message?.content === 'string') : [];
 }
 
 /** A message may come both as a push and as unread; it is kept once. */
