@@ -3,7 +3,7 @@ import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import { Button } from '#ui/kit/button.tsx';
-import { Field } from '#ui/kit/field.tsx';
+import { Field, MAX_SEARCH_LENGTH } from '#ui/kit/field.tsx';
 import { Line } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
@@ -46,6 +46,7 @@ export class UILiveFind extends LiveList {
         <Line class={css.top} gap={20}>
           <Field
             name="input_find"
+            maxLength={MAX_SEARCH_LENGTH}
             class={css.field}
             label="用户昵称"
             placeholder={ASK_FOR_NAME}

@@ -7,6 +7,9 @@ import css from './field.module.css';
 
 const INPUT_TYPES = { text: { type: 'text' }, password: { type: 'password' }, tel: { type: 'tel' } } as const;
 
+/** A search word travels in the address, which servers refuse beyond some length. */
+export const MAX_SEARCH_LENGTH = 100;
+
 export interface FieldProps {
   name?: string;
   /** Read aloud; also written before the input with `captioned`. */

@@ -46,11 +46,8 @@ test('every win in up to five is forced, and threats give no shorter one', () =>
   }
 });
 
-test('the real opponent is beaten in time', () => {
-  // It thinks too long to play them all, and the proofs cover every defence.
-  for (const row of allRows(table).filter((_, index) => index % 12 === 0)) {
-    expect(judgeGobang(taskOf(row), playOut(row)), row.start).toBeLessThanOrEqual(lengthOf(row));
-  }
+test.each(allRows(table))('the real opponent is beaten in time: %#', (row) => {
+  expect(judgeGobang(taskOf(row), playOut(row)), row.start).toBeLessThanOrEqual(lengthOf(row));
 });
 
 const stonesOf = (color: GobangColor, coords: string) => coords.split(' ').flatMap((at) => alternating([at], color));
