@@ -1,5 +1,5 @@
 // Every route and socket operation joins by being registered. One alone: `npx vitest run junk -t api/sign/report`.
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { GameRespCode } from '#protocol/codes.ts';
 import { HttpCode } from '#protocol/http.ts';
 import { GameGt } from '#protocol/kinds.ts';
@@ -15,6 +15,9 @@ const ROUTE_RUNS = 80;
 const OPERATION_RUNS = 20;
 /** Enough to get past every price. */
 const WEALTH = { goldCoin: 1_000_000, goldIngot: 100_000, diamond: 100_000, feather: 100_000 };
+
+// A route that estimates a go position does so hundreds of times here.
+vi.setConfig({ testTimeout: 240_000 });
 
 const server = await Harness.start({ manualClock: true });
 afterAll(() => server.close());
