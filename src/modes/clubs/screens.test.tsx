@@ -13,6 +13,7 @@ import { DClubApi } from './api.ts';
 import { UIClubInside } from './inside.tsx';
 import { UIClubGift } from './purchase.tsx';
 import { UIClubExamine } from './requests.tsx';
+import { UIClubGameBefore } from './rule-setup.tsx';
 import { withoutSeat } from './seats.ts';
 import { UIClubSuccess } from './table/waiting-room.tsx';
 
@@ -80,4 +81,32 @@ it('turns the review switch back when the change is refused', async () => {
   expect(isOn()).toBe('true');
   await vi.advanceTimersByTimeAsync(0);
   expect(isOn()).toBe('false');
+});
+
+it.each([
+  [{ playerIdLeft: ME, avatarLeft: 'face' }, 'RIGHT'],
+  [{ playerIdRight: ME, avatarRight: 'face' }, 'LEFT'],
+])('invites a friend from %o to the free seat', (seats, free) => {
+  const info = () => ({ ...seats, roomId: 7, tableId: 8, tableSerial: 3, status: TableStatus.seated });
+  const { table, control } = open(new UIClubSuccess(), { ...CLUB, info, callFun() {} });
+  control('btn_invite')?.click();
+  for (const part of ['roomId=7', 'tableSerial=3', `otherDirection=${free}`])
+    expect(table.screens.get('ShareBottom')?.data).toMatchObject({ url: expect.stringContaining(part) });
+});
+
+it('sets a rule without added seconds, and asks for the seat once the rule stands', () => {
+  const info = { roomId: 7, tableId: 8, tableSerial: 1, status: TableStatus.free };
+  const { table, close, control } = open(new UIClubGameBefore(), {
+    info,
+    type: CLUB.gameType,
+    direction: 'LEFT',
+    password: null,
+  });
+  control('btn_all')?.click();
+  expect(control('select_awardTime')).toBeNull();
+  control('btn_agree')?.click();
+  const rule = { roomId: 7, tableId: 8, gameTime: 600, stepTime: 60, awardTime: 0, showType: 0 };
+  expect(table.sent().map(({ body }) => body)).toEqual([rule]);
+  table.push(GameOp.CLUB_CREATE_RULE, {}, { from_id: ME });
+  expect([table.sentOps(), close.mock.calls.length]).toEqual([['CLUB_SEAT'], 1]);
 });

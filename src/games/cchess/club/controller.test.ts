@@ -71,6 +71,14 @@ it('tells an end once, and leaves the rematch of the second player unsent', asyn
   expect(ended).toHaveBeenCalledTimes(2);
 });
 
+it('fetches the last moves of a game that ended while the socket was away', () => {
+  const { table } = open();
+  table.push(GameOp.CLUB_GAME_START, table.record());
+  table.sent();
+  table.push(GameOp.CHECK_GAME_END, { s: GameState.Ended, rs: '1-0' });
+  expect(table.sentOps()).toEqual(['GAME']);
+});
+
 it('can be left before the table has answered', () => {
   const table = new TestTable(GameKind.cchess);
   table.screens.set('UIClubCChessGame', { group: uiCreateGroup.cnchess });

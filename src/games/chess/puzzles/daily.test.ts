@@ -1,15 +1,18 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { open } from '#halls/testing/screen.ts';
 import { DDaily } from '#modes/daily/requests.ts';
 import { failure } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { TryStatus } from '#protocol/replies/daily.ts';
-import { UIChessDailyGame } from './daily.tsx';
+import { UIChessDailyErr, UIChessDailyGame } from './daily.tsx';
 import { playOnBoard } from './testing/play.ts';
 
 const QUEEN = '[FEN "7k/8/5K2/8/8/8/6Q1/8 w - - 0 1"]';
+
+const answer = <T>(data: T) => ({ ok: true as const, data, reply: { code: 1, result: data } });
 
 class TestScreen extends UIChessDailyGame {
   play = (san: string) => playOnBoard(this.game, san);
@@ -31,4 +34,39 @@ it.each([
   for (const san of moves) screen.play(san);
   await vi.advanceTimersByTimeAsync(2500);
   expect([submit.mock.calls.map((call) => call[1]), screen.step()]).toEqual([[status], step]);
+});
+
+it('replays a solved puzzle from the history for nothing, and a failed one only with a try left', async () => {
+  const table = new TestTable(GameKind.chess);
+  const attempt = { questionId: 7, useDate: '2024-02-09', showName: '题', chessBook: QUEEN, playerColor: 1 };
+  const list = vi.spyOn(DDaily, 'reqDailyList');
+  const check = vi.spyOn(DDaily, 'reqDailyFreeNum').mockResolvedValue(failure());
+  const start = vi.spyOn(DDaily, 'reqDailyAnswerStart').mockResolvedValue(answer(attempt));
+  list.mockResolvedValue(answer({ list: [{ ...attempt, status: TryStatus.solved }] }));
+  const { tap } = await open(new UIChessDailyErr(), undefined);
+  await tap('btn_replay');
+  expect(check).not.toHaveBeenCalled();
+  expect(table.screens.get('ChessDailyGame')?.data).toEqual(attempt);
+
+  list.mockResolvedValue(answer({ list: [{ ...attempt, questionId: 8, status: TryStatus.failed }] }));
+  await tap('btn_lose');
+  await tap('btn_replay');
+  expect(list.mock.calls.map(([status]) => status)).toEqual([TryStatus.solved, TryStatus.failed]);
+  expect(check.mock.calls).toEqual([[8, GameKind.chess]]);
+  expect(start.mock.calls).toEqual([['2024-02-09', 7, GameKind.chess]]);
+});
+
+it('steps through the champion’s answer, and leaves it by the menu without a question', async () => {
+  new TestTable(GameKind.chess);
+  const screen = new UIChessDailyGame();
+  const close = vi.spyOn(screen, 'close').mockReturnValue();
+  const puzzle = { questionId: 7, useDate: '', showName: '', chessBook: QUEEN, playerColor: 1 };
+  const { control, tap } = await open(screen, { ...puzzle, isOb: true, submitAnswer: `${QUEEN}↵1. Qg7#` });
+  await tap('btn_left');
+  expect(control('label_step')?.textContent).toBe('第0手');
+  await tap('btn_right');
+  expect(control('label_step')?.textContent).toBe('第1手');
+  await tap('btn_more');
+  await tap('btn_leave');
+  expect(close).toHaveBeenCalledOnce();
 });

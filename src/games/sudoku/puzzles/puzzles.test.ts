@@ -88,6 +88,15 @@ describe('a daily puzzle', () => {
     expect(lines()).toEqual([]);
   });
 
+  it('is cleared of the player’s digits, but not of the given ones', async () => {
+    const game = await open(new UISudokuDailyGame(), [1, { 1: question() }, true]);
+    const cells = () => ['cell_0_0', 'cell_2_0'].map((name) => game.control(name)?.textContent);
+    await type(game, 1, 0);
+    expect(cells()).toEqual(['1', '3']);
+    await game.tap('btn_allclear');
+    expect(cells()).toEqual(['', '3']);
+  });
+
   it('leads on over a missing difficulty', async () => {
     const gameArr = { 1: question(), 4: question() };
     const data = { isWin: true, levelName: '题', gameInfo: gameArr[1], gameArr, curLevel: 1 };
