@@ -5,6 +5,7 @@ import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
+import { CODE_EXCHANGED } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { Screen } from '#ui/screen.ts';
 import { UIApplyCertificateRecord } from './certificates/applications.tsx';
@@ -12,7 +13,8 @@ import { UIApplyInformation } from './certificates/apply.tsx';
 import { UICertificateCom } from './certificates/certificate.tsx';
 import { ORG_TYPE } from './examinee/binding.ts';
 import { UIExamContact } from './examinee/contact.tsx';
-import { EExamHistor, UIExamHistory } from './records/histories.tsx';
+import { EExamCode, UIExchangeCode } from './records/exchange-code.tsx';
+import { EExamHistor, UIExamBuyHistory, UIExamHistory } from './records/histories.tsx';
 
 let table: TestTable;
 
@@ -145,4 +147,17 @@ it('a pull asks for the applications again, and the answer takes their place', a
   control('panel_list')?.dispatchEvent(new WheelEvent('wheel', { deltaY: 10 }));
   await pass(0);
   expect([rows(), vi.mocked(LHttpAPI.httpReq).mock.calls.length]).toEqual([['15级 30元 已邮寄 查看'], 2]);
+});
+
+it('the tab of exchanges puts them in place of the orders, and a code without an end shows a dash', async () => {
+  answerWith({ list: [{ createTime: 0, rank: 15, orderAmount: 60, status: 2, quantity: 1 }] });
+  const { rows, tap } = await open(new UIExamBuyHistory(), GameKind.checkers_exam);
+  expect(rows()).toEqual(['60元 已支付 考核次数+1 180天']);
+  answerWith({ list: [{ createTime: 0, cardId: 8, cipher: 'TQ1', status: CODE_EXCHANGED }] });
+  await tap('tab_exchange');
+  expect(rows()).toEqual(['8 TQ1 兑换成功 180天']);
+
+  answerWith({ list: [{ createTime: new Date(2026, 4, 16, 9, 30).getTime(), cipher: 'TQ1' }] });
+  const details = await open(new UIExchangeCode(), { gametype: GameKind.checkers, type: EExamCode.CODE_DETAILED });
+  expect(details.rows()).toEqual(['2026/05/16 09:30:00 -']);
 });

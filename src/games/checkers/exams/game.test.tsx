@@ -3,13 +3,18 @@ import { render } from 'preact';
 import { act } from 'preact/test-utils';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
+import { loader } from '#engine/loader.ts';
+import { open } from '#halls/testing/screen.ts';
 import { payThrice } from '#modes/exams/testing/tries.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { resultOf } from '#net/http/result.ts';
 import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { MovePicker } from '../board/move-picker.ts';
-import { UICheckersExamPay } from './dialogs.tsx';
+import { UICheckersExamOver, UICheckersExamPay } from './dialogs.tsx';
 import { UICheckersExamGame } from './game.tsx';
+import { UICheckersExamHall } from './hall.tsx';
 
 const question = { num: 4, nums: 5, score: 0, book: '[FEN "W:W32,36:B28,19,31"]' };
 let table: TestTable;
@@ -82,4 +87,34 @@ it('runs the final game on the clocks, and resumes after the background until th
 
 it('pays for tries once, and asks for the confirmation until it comes, even empty', async () => {
   expect(await payThrice(new UICheckersExamPay())).toEqual({ payments: 1, bought: [0, 1, 1] });
+});
+
+const answerWith = (result: unknown) => vi.mocked(LHttpAPI.httpReq).mockResolvedValue(resultOf({ code: 1, result }));
+
+it('the hall orders tries, and shows them once they are paid', async () => {
+  const hall = await open(new UICheckersExamHall(), { count: 0 });
+  answerWith({ price: 60, orderNo: '7', expireTime: 60_000 });
+  await hall.tap('btn_exbuy');
+  const data = table.screens.get('CheckersExamPay')?.data;
+  expect(data).toMatchObject({ pirce: 60, code: '7', countTime: 60_000 });
+
+  answerWith({ count: 2 });
+  if (data && typeof data === 'object' && 'payCall' in data && typeof data.payCall === 'function') data.payCall();
+  await vi.waitFor(() => expect(hall.control('label_num')?.textContent).toBe('剩余考核次数：2'));
+});
+
+it('the page of a pass gives way to its certificate, but stays while that has no picture', async () => {
+  vi.spyOn(loader, 'picture').mockResolvedValue(undefined);
+  const over = new UICheckersExamOver();
+  const close = vi.spyOn(over, 'close').mockReturnValue();
+  const { tap } = await open(over, { adopt: 1, rank: 13, score: 90 });
+  answerWith({ rank: 13 });
+  await tap('btn_certificate');
+  expect([table.toasts, table.screens.size, close.mock.calls]).toEqual([['证书图片出错请联系客服。'], 0, []]);
+
+  const certificateInfo = { rank: 13, template: '/t.png' };
+  answerWith(certificateInfo);
+  await tap('btn_certificate');
+  expect(table.screens.get('CertificateCom')?.data).toEqual({ certificateInfo, gametype: GameKind.checkers });
+  expect(close).toHaveBeenCalledOnce();
 });

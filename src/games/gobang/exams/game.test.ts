@@ -1,15 +1,19 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
+import { open as show } from '#halls/testing/screen.ts';
 import { payThrice } from '#modes/exams/testing/tries.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
+import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { TestTable } from '#play/testing/table.ts';
+import { EXAM_RUNNING, LevelStatus } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { UIGoBangExamPay } from './dialogs.tsx';
+import { UIGoBangExamPay, UIGoBangeExamNum } from './dialogs.tsx';
 import { UIGoBangExamGame } from './game.tsx';
+import { UIGoBangExamHall, UIGoBangsimulationHall } from './halls.tsx';
 
 const examType = GameKind.gobang_exam;
 const question = { num: 3, total: 8, type: 2, questionName: '黑先', score: 0, book: '(;SZ[15];B[hh];W[ih])' };
@@ -90,4 +94,47 @@ it('asks for the result only when the time has run out in the background', async
 
 it('pays for tries once, and asks for the confirmation until it is whole', async () => {
   expect(await payThrice(new UIGoBangExamPay())).toEqual({ payments: 1, bought: [0, 0, 1] });
+});
+
+/** Answers by a part of the address, and otherwise with an empty record. */
+function serve(results: Record<string, unknown>) {
+  vi.mocked(LHttpAPI.httpReq).mockRestore();
+  return fakeFetch((line) => ({
+    code: 1,
+    result: Object.entries(results).find(([path]) => line.includes(path))?.[1] ?? {},
+  }));
+}
+
+const hallState = (status: LevelStatus, count: number) => ({ count, data: [{ rank: 10, status }] });
+
+it('each hall goes back into its own running exam, which reconnects and does not begin anew', async () => {
+  const running = { state: EXAM_RUNNING, examineTime: 90_000 };
+  serve({ 'examine/examine': running, 'simulation/simulation': running });
+  const halls = [
+    [await show(new UIGoBangExamHall(), hallState(LevelStatus.open, 1)), examType],
+    [await show(new UIGoBangsimulationHall(), [10]), GameKind.gobang_simulation],
+  ] as const;
+  for (const [hall, kind] of halls) {
+    const data = { rank: 10, isReload: true, examType: kind };
+    await hall.tap('box_level11');
+    await vi.waitFor(() => expect(table.screens.get('GoBangExamGame')?.data).toEqual(data));
+    await show(new UIGoBangExamGame(), data);
+    expect(table.sentOps()).toEqual(['EXAM_RECONNECTION']);
+  }
+});
+
+it('without tries the hall offers an exchange, and shows the try that the code has brought', async () => {
+  const sent = serve({ currentState: hallState(LevelStatus.open, 1) });
+  vi.spyOn(uicenter, 'createSelectorBox2').mockImplementation(({ rightCallBack }) => void rightCallBack?.());
+  const state = hallState(LevelStatus.noTries, 0);
+  const hall = await show(new UIGoBangExamHall(), state);
+  await hall.tap('box_level11');
+  await vi.waitFor(() => expect(table.screens.get('GoBangeExamNum')?.data).toEqual(state));
+
+  const box = await show(new UIGoBangeExamNum(), state);
+  const input = box.control('input_text') ?? expect.unreachable();
+  Object.assign(input, { value: 'WZQ1' }).dispatchEvent(new Event('input'));
+  await box.tap('btn_exchange');
+  await vi.waitFor(() => expect(hall.control('label_num')?.textContent).toBe('剩余考核次数：1'));
+  expect(sent.map(({ line }) => line)).toContainEqual(expect.stringMatching(/card\/exchange.*cipher=WZQ1/));
 });

@@ -141,3 +141,22 @@ it("draws the rules run by run, and lets nothing in them become markup of the se
   expect([...root.querySelectorAll('img')].map(({ style }) => style.width)).toEqual(['100%']);
   expect([...root.querySelectorAll('span')].at(-1)?.style).toMatchObject({ fontSize: '24px', color: '#112233' });
 });
+
+it('leaving a mock exam hands it in once the player agrees, and a graded exam has no exit', () => {
+  const exitOf = (game: Game) => {
+    const root = document.createElement('div');
+    render(game.render(), root);
+    onTestFinished(() => render(null, root));
+    return root.querySelector<HTMLElement>('[data-name="btn_exit"]');
+  };
+  const { table, game, close } = open(GameKind.sudokuSimulation, { type: ExamType.mock, rank: 31, code: 3101 });
+  const box = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
+  table.push(GameOp.EXAM_BEGIN, RUNNING);
+  table.push(GameOp.EXAM_QUESTION, FOUR);
+  table.sent();
+  exitOf(game)?.click();
+  expect(table.sent()).toEqual([]);
+  box.mock.lastCall?.[0].rightCallBack?.();
+  expect([table.sentOps(), close.mock.calls]).toEqual([['EXAM_SUBMIT'], []]);
+  expect(exitOf(open(GameKind.sudokuExam, { type: ExamType.graded, rank: 31 }).game)).toBeNull();
+});

@@ -6,12 +6,17 @@ import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { TestTable } from '#play/testing/table.ts';
+import { EXAM_RUNNING } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { EPayType } from '#protocol/replies/shop.ts';
-import { GradedState } from '#protocol/sudoku-exams.ts';
+import { AuditStatus, BuyStatus, ExamOutcome, GradedState } from '#protocol/sudoku-exams.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { UISudoExamHall } from './graded/hall.tsx';
+import { ESudoExamHistor, UISudoExamHistory } from './histories.tsx';
 import { UISudoExamLevelHall } from './level/hall.tsx';
+import { UISimulationRankType } from './mock/suites.tsx';
 import { UISudoExamPay } from './pay.tsx';
+import { ExamType } from './play/opening.ts';
 
 let table: TestTable;
 
@@ -70,4 +75,47 @@ it('the level hall asks for a failed page again at the next pull, and not at a m
   list.dispatchEvent(new PointerEvent('pointerdown', { clientY: 300 }));
   list.dispatchEvent(new PointerEvent('pointermove', { clientY: 200, buttons: 1 }));
   await vi.waitFor(() => expect(pages()).toBe(2));
+});
+
+it.each([
+  [90_000, { rank: 31, isReload: true, type: ExamType.graded }, []],
+  [4000, undefined, ['考核时间已经到！']],
+])('the graded hall resumes a running exam unless it is as good as over: %i ms', async (examineTime, data, toasts) => {
+  fakeFetch((line) => ({
+    code: 1,
+    result: line.includes('examine/examine') ? { state: EXAM_RUNNING, examineTime } : null,
+  }));
+  const { tap } = await open(new UISudoExamHall(), { 31: { state: GradedState.paid, activeTime: 0 } });
+  await tap('btn_type0');
+  await vi.waitFor(() => expect([table.screens.get('SudoExamGame')?.data, table.toasts]).toEqual([data, toasts]));
+});
+
+it('an answered suite starts again only once the player agrees', async () => {
+  const box = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
+  const suite = { level: 31, price: 0, buyType: EPayType.MONEY, buyStatus: BuyStatus.bought, answerRecord: 1 };
+  const suites = [3101, 3102].map((suiteCode) => ({ ...suite, suiteCode }));
+  const { tap } = await open(new UISimulationRankType(), suites);
+  await tap('btn_type_replay1');
+  expect(table.screens.size).toBe(0);
+  box.mock.lastCall?.[0].rightCallBack?.();
+  expect(table.screens.get('SudoExamGame')?.data).toEqual({
+    rank: 31,
+    isReload: false,
+    type: ExamType.mock,
+    code: 3102,
+  });
+});
+
+it.each([
+  [ESudoExamHistor.EXAM_HISTORY, [{ createTime: 0, examineTime: 61_900, rank: 31, adopt: 1 }], /01:01粉一段成功$/],
+  [ESudoExamHistor.EXAMINE_HISTORY, [{ createTime: 0, level: 1, status: AuditStatus.waiting }], /黄一段审核中——$/],
+  [
+    ESudoExamHistor.EXAM_LEVEL_HISTORY,
+    { list: [{ startTime: 0, timeSpent: 125_000, rank: 1, area: 1, result: ExamOutcome.pending }] },
+    /02:05结果未出$/,
+  ],
+] as const)('history %i lists its records', async (history, result, row) => {
+  fakeFetch(() => ({ code: 1, result }));
+  const { control } = await open(new UISudoExamHistory(), history);
+  await vi.waitFor(() => expect(control('box_record')?.textContent).toMatch(row));
 });
