@@ -7,6 +7,7 @@ import { Owner } from '#engine/owner.ts';
 import { open } from '#halls/testing/screen.ts';
 import { DMatchEntryFormType } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { api } from './api.ts';
 import { CompetitionApply } from './entry/apply.tsx';
 import { FormField } from './entry/field.ts';
@@ -14,8 +15,10 @@ import { MatchFeed } from './lists/feed.ts';
 import { UICompetitionHall } from './lists/hall.tsx';
 import { UICompetitionSearch } from './lists/search.tsx';
 import { DMatch, DMatchPlayer } from './records.ts';
+import { UICompetitionCertificate } from './results/certificates.tsx';
 import { UICompetitionRank } from './results/rank.tsx';
 import { UICompetitionRecord } from './results/record-lists.tsx';
+import { UIVekuRank } from './results/veku-rank.tsx';
 import { asPlayer, ruleOf, serve, settle, watchScreens } from './testing/stage.ts';
 
 asPlayer();
@@ -51,6 +54,24 @@ test('a feed drops the pages of the search before, and asks again for a failed o
   expect(feed.entries).toEqual([]);
 });
 
+test('a feed that is pulled up adds its next page, and ignores pulls during its pause', async () => {
+  const sent = serve({ search: [{ t: '甲' }] });
+  const feed = new MatchFeed(new Owner(), {
+    request: (older) => api.reqSearchMatches('', older),
+    cursor: 'count',
+    pause: 2000,
+  });
+  await feed.load();
+  const counts: number[] = [];
+  for (const wait of [1000, 1000, 0]) {
+    feed.pull('older');
+    await vi.advanceTimersByTimeAsync(wait);
+    counts.push(feed.entries.length);
+  }
+  expect(counts).toEqual([2, 2, 3]);
+  expect(sent().at(-1)).toContain('older=2');
+});
+
 test('the five latest searches are kept, newest first', async () => {
   serve({});
   const { control, tap } = await open(new UICompetitionSearch(), undefined);
@@ -59,6 +80,46 @@ test('the five latest searches are kept, newest first', async () => {
     await tap('btn_search');
   }
   expect(DCache.getLocalDataByJson('CACHE_HISTORYme')).toEqual([...'FEDCB']);
+});
+
+test('a kept search is repeated by a tap, and the history is cleared only after the question', async () => {
+  const sent = serve({});
+  DCache.setLocalDataByJson('CACHE_HISTORYme', ['cup']);
+  await (await open(new UICompetitionSearch(), undefined)).tap('label_history');
+  expect(sent().at(-1)).toContain('=cup');
+  watchScreens();
+  const question = vi.spyOn(uicenter, 'showSystemTip');
+  const { control, tap } = await open(new UICompetitionSearch(), undefined);
+  await tap('btn_delete');
+  expect(control('label_history')?.textContent).toBe('cup');
+  question.mock.lastCall?.[0].okCall?.();
+  expect([control('label_history'), DCache.getLocalDataByJson('CACHE_HISTORYme')]).toEqual([null, []]);
+});
+
+test('certificates are searched by name, never by an empty one, and listed whole again', async () => {
+  const sent = serve({ page: { list: [] } });
+  watchScreens();
+  const { control, tap } = await open(new UICompetitionCertificate(), 'A');
+  await tap('btn_search');
+  Object.assign(control('input_search') ?? document.body, { value: 'gold' }).dispatchEvent(new Event('input'));
+  await tap('btn_search');
+  await tap('btn_refresh');
+  expect(sent().map((line) => /certName=(\w*)&page=1&.*competitionCode=A/.exec(line)?.[1])).toEqual(['', 'gold', '']);
+});
+
+test("another round replaces the rows of the partner's ranking", async () => {
+  const results = { rank: [{ rank: 1, nickName: '甲' }] };
+  const sent = serve(results);
+  const rotations = ['初赛', '决赛'].map((title, index) => ({
+    rotation: { rotation: index + 1, title, startAt: 0, endAt: 0 },
+  }));
+  const { control } = await open(new UIVekuRank(), ruleOf({ rotations }));
+  expect(control('label_name')?.textContent).toBe('甲');
+  results.rank = [{ rank: 1, nickName: '乙' }];
+  [...(control('box_select')?.querySelectorAll('button') ?? [])].find((tab) => tab.textContent === '决赛')?.click();
+  await settle();
+  expect(sent().at(-1)).toContain('"currentStage":2');
+  expect(control('label_name')?.textContent).toBe('乙');
 });
 
 test('a photo field sends what its tiles hold, and escapes only new uploads', () => {

@@ -215,6 +215,19 @@ describe('an order', () => {
     expect([asked('state').length, opened('EducationOrderDeatail').length]).toEqual([1, times]);
   });
 
+  it('of the points shop gives its points back when it is cancelled', async () => {
+    const order = { orderNo: 'n1', orderChannel: POINTS_SHOP };
+    const { asked, opened } = serve({
+      detail: { ...ORDER, ...order, integralStatus: 1, expire: 60_000 },
+      'player/integral': { integral: 130 },
+    });
+    DUser.integral = 100;
+    const { tap } = await open(new EducationOrderDeatail(), order);
+    await tap('btn_cancel');
+    expect(asked('cancel')).toEqual(['POST api/product/order/cancel orderNo=n1']);
+    expect([DUser.integral, opened('EducationOrderDeatail')]).toEqual([130, [order]]);
+  });
+
   it('cannot be paid in its last seconds, and is loaded once more when its time is up', async () => {
     const expires = [5500, -1];
     const { asked, opened } = serve({ detail: () => ({ ...ORDER, payType: 1, expire: expires.shift() }) });
@@ -269,6 +282,17 @@ describe('the QR code', () => {
     expect(control('box_pay_failed')).not.toBeNull();
     expect(asked()).toHaveLength(1 + queries);
     expect(asked()[0]).toBe('POST api/course/pc/pay/wx orderNo=n1&tradeType=NATIVE');
+  });
+
+  it("of a points order is left unpaid only after a question, for the order's detail", async () => {
+    const { opened } = serve({ wx: 'http://pay' });
+    const question = vi.spyOn(uicenter, 'createSelectorBox');
+    const screen = new UITeachPay();
+    await open(screen, { ...purchase, orderType: POINTS_SHOP, endTime: 60_000 });
+    screen.onBackPress();
+    expect(opened('EducationOrderDeatail')).toEqual([]);
+    question.mock.lastCall?.[2]?.();
+    expect(opened('EducationOrderDeatail')).toEqual([{ orderNo: 'n1', orderChannel: POINTS_SHOP }]);
   });
 
   it("stays paid after a late answer, and takes a general order's ingots", async () => {

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
+import { h, render } from 'preact';
+import { act } from 'preact/test-utils';
 import { expect, test } from 'vitest';
-import { RegionChoice } from './region-field.tsx';
+import { RegionChoice, RegionField } from './region-field.tsx';
 
 test('a region is chosen by indices or names, and stored indices keep their meaning', async () => {
   const region = new RegionChoice();
@@ -10,4 +12,24 @@ test('a region is chosen by indices or names, and stored indices keep their mean
   expect(region.indices).toEqual([9, 4, 0]);
   region.choose(0, 0);
   expect(region.names).toEqual(['北京市', '北京市', '东城区']);
+});
+
+test('the drop-downs choose level by level, and tell the form after each choice', async () => {
+  const region = new RegionChoice();
+  await region.reset([10, 1, 1]);
+  const told: string[] = [];
+  const root = document.createElement('div');
+  for (const [name, label] of [
+    ['combo_province', '江苏省'],
+    ['combo_city', '苏州市'],
+    ['combo_block', '吴中区'],
+  ]) {
+    render(h(RegionField, { region, onChange: () => told.push(region.indices.join()) }), root);
+    await act(() => root.querySelector<HTMLElement>(`[data-name="${name}"]`)?.click());
+    const options = [...root.querySelectorAll<HTMLElement>('[role="option"]')];
+    await act(() => options.find((option) => option.textContent === label)?.click());
+  }
+  render(null, root);
+  expect(told).toEqual(['9,0,0', '9,4,0', region.indices.join()]);
+  expect(region.names).toEqual(['江苏省', '苏州市', '吴中区']);
 });
