@@ -4,15 +4,19 @@ import { act } from 'preact/test-utils';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
+import { ORDER_TIMED_OUT } from '#net/pay/payment.ts';
 import { TestTable } from '#play/testing/table.ts';
-import { CODE_EXCHANGED } from '#protocol/exams.ts';
+import { CODE_EXCHANGED, SELECT_TYPE } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { UIApplyCertificateRecord } from './certificates/applications.tsx';
-import { UIApplyInformation } from './certificates/apply.tsx';
+import { UIApplyInformation, UIApplyPay } from './certificates/apply.tsx';
 import { UICertificateCom } from './certificates/certificate.tsx';
 import { ORG_TYPE } from './examinee/binding.ts';
 import { UIExamContact } from './examinee/contact.tsx';
+import { UIFindOrganization } from './examinee/organisations.tsx';
+import { UIExamCountTime } from './hall/notices.tsx';
 import { EExamCode, UIExchangeCode } from './records/exchange-code.tsx';
 import { EExamHistor, UIExamBuyHistory, UIExamHistory } from './records/histories.tsx';
 
@@ -160,4 +164,48 @@ it('the tab of exchanges puts them in place of the orders, and a code without an
   answerWith({ list: [{ createTime: new Date(2026, 4, 16, 9, 30).getTime(), cipher: 'TQ1' }] });
   const details = await open(new UIExchangeCode(), { gametype: GameKind.checkers, type: EExamCode.CODE_DETAILED });
   expect(details.rows()).toEqual(['2026/05/16 09:30:00 -']);
+});
+
+it("a certificate's order that times out says so, and closes once that is read", async () => {
+  const box = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
+  const screen = new UIApplyPay();
+  const close = vi.spyOn(screen, 'close').mockReturnValue();
+  await open(screen, { orderId: 7, payAmount: 30, expireTime: 5000, type: GameKind.gobang });
+  await pass(4000);
+  expect(box).not.toHaveBeenCalled();
+  await pass(2000);
+  expect([box.mock.calls.map(([{ content }]) => content), close.mock.calls]).toEqual([[ORDER_TIMED_OUT], []]);
+  box.mock.lastCall?.[0].rightCallBack?.();
+  expect(close).toHaveBeenCalledOnce();
+});
+
+it('organisations are asked for again after a failure, searched by the typed word, and chosen', async () => {
+  const callBack = vi.fn();
+  const data = { gametype: GameKind.gobang, selectType: SELECT_TYPE.SCHOOL, callBack } as const;
+  const { control, fill, tap } = await open(new UIFindOrganization(), data);
+  answerWith({ list: [] });
+  await tap('btn_retry');
+  await pass(100);
+  expect(control('box_empty')).not.toBeNull();
+
+  const school = { orgId: 3, orgName: '青禾小学' };
+  const request = answerWith({ list: [{ orgIndex: 'Q', orgs: [school] }] });
+  fill('input_find', '青禾');
+  control('input_find')?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  await pass(100);
+  expect(JSON.stringify(request.mock.lastCall)).toContain('青禾');
+  await tap('btn_organisation');
+  expect(callBack).toHaveBeenCalledExactlyOnceWith(school);
+});
+
+it.each([
+  ['btn_agree', [[31]]],
+  ['btn_refuse', []],
+])('the notice of a wait closes on %s, and calls back only when agreed to', async (button, calls) => {
+  const callfun = vi.fn();
+  const notice = new UIExamCountTime();
+  const close = vi.spyOn(notice, 'close').mockReturnValue();
+  const { tap } = await open(notice, { type: 0, time: 90, callfun, data: 31 });
+  await tap(button);
+  expect([callfun.mock.calls, close.mock.calls.length]).toEqual([calls, 1]);
 });

@@ -5,6 +5,7 @@ import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { loader } from '#engine/loader.ts';
 import { open } from '#halls/testing/screen.ts';
+import { EExamCode } from '#modes/exams/records/exchange-code.tsx';
 import { payThrice } from '#modes/exams/testing/tries.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
@@ -117,4 +118,17 @@ it('the page of a pass gives way to its certificate, but stays while that has no
   await tap('btn_certificate');
   expect(table.screens.get('CertificateCom')?.data).toEqual({ certificateInfo, gametype: GameKind.checkers });
   expect(close).toHaveBeenCalledOnce();
+});
+
+it("the hall's exchange asks for the examinee's record before it takes a code", async () => {
+  const { tap } = await open(new UICheckersExamHall(), { count: 0 });
+  answerWith(null);
+  await tap('btn_exchange');
+  expect([...table.screens.keys()]).toEqual(['UIExamContact']);
+  answerWith({ name: '青' });
+  await tap('btn_exchange');
+  expect(table.screens.get('UIExchangeCode')?.data).toEqual({
+    gametype: GameKind.checkers,
+    type: EExamCode.CODE_EXCHANGE,
+  });
 });

@@ -11,7 +11,9 @@ import { EXAM_RUNNING, LevelStatus } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { UIGobangBoard } from '../board/gobang-board.ts';
 import { UIGoBangExamPay, UIGoBangeExamNum } from './dialogs.tsx';
+import { UIGoBangSelectHall } from './entry.tsx';
 import { UIGoBangExamGame } from './game.tsx';
 import { UIGoBangExamHall, UIGoBangsimulationHall } from './halls.tsx';
 
@@ -137,4 +139,74 @@ it('without tries the hall offers an exchange, and shows the try that the code h
   await box.tap('btn_exchange');
   await vi.waitFor(() => expect(hall.control('label_num')?.textContent).toBe('剩余考核次数：1'));
   expect(sent.map(({ line }) => line)).toContainEqual(expect.stringMatching(/card\/exchange.*cipher=WZQ1/));
+});
+
+/** Opens the exam, and gives its board with a way to aim and confirm on it. */
+function openBoard() {
+  const reset = vi.spyOn(UIGobangBoard.prototype, 'reset');
+  open();
+  const board = reset.mock.contexts.at(-1);
+  if (!(board instanceof UIGobangBoard)) return expect.unreachable();
+  const place = (x: number, y: number) => {
+    board.selectPos = { x, y };
+    board.confirmChoicePos();
+  };
+  return { board, place };
+}
+
+const REFUSED = { code: 2, msg: '落子无效' };
+
+it('takes a refused stone off the board, and lets the player answer again', () => {
+  const { board, place } = openBoard();
+  resumeAt(3);
+  table.push(GameOp.EXAM_QUESTION, question);
+  table.sent();
+  place(6, 6);
+  expect(board.pending).toMatchObject({ x: 6, y: 6 });
+  table.push(GameOp.EXAM_MOVE, undefined, REFUSED);
+  expect([board.pending, board.position.stones.length, table.toasts]).toEqual([undefined, 2, [REFUSED.msg]]);
+  place(5, 5);
+  expect(table.sentOps()).toEqual(['EXAM_MOVE', 'EXAM_MOVE']);
+});
+
+it('clears refused candidate points, and collects the same number anew', () => {
+  const { board, place } = openBoard();
+  resumeAt(7);
+  table.push(GameOp.EXAM_CREATE_AI, { id: 'g1', gr: 1, b: '(;SZ[15]BH[2];B[hh];W[ih];B[if];W[gi])' });
+  table.sent();
+  place(5, 5);
+  place(6, 5);
+  expect([table.sentOps(), board.canPlay]).toEqual([['HIT_POINT'], false]);
+  table.push(GameOp.HIT_POINT, undefined, REFUSED);
+  expect(board.candidates).toEqual([]);
+  place(5, 5);
+  expect(table.sent()).toEqual([]);
+  place(9, 9);
+  expect(table.sentOps()).toEqual(['HIT_POINT']);
+});
+
+it.each([
+  [null, 'UIExamContact'],
+  [{ name: '青' }, 'GoBangeExamNum'],
+])("the entry's exchange is for examinees only: %o gets %s", async (examinee, screen) => {
+  fakeFetch((line) => ({
+    code: 1,
+    result: line.includes('org/user/info') ? examinee : hallState(LevelStatus.open, 1),
+  }));
+  vi.mocked(LHttpAPI.httpReq).mockRestore();
+  const { tap } = await show(new UIGoBangSelectHall(), undefined);
+  await tap('btn_exam_exchange');
+  await vi.waitFor(() => expect([...table.screens.keys()]).toEqual([screen]));
+});
+
+it.each([
+  [LevelStatus.locked, '不能越级考核'],
+  [LevelStatus.passed, '无需再次考核'],
+])('a level of status %i says why it cannot be sat, and asks the server nothing', async (status, reason) => {
+  const box = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
+  const { tap } = await show(new UIGoBangExamHall(), hallState(status, 1));
+  const request = vi.mocked(LHttpAPI.httpReq).mockClear();
+  await tap('box_level11');
+  expect(box.mock.lastCall?.[0].content).toContain(reason);
+  expect(request).not.toHaveBeenCalled();
 });

@@ -1,7 +1,11 @@
 // @vitest-environment happy-dom
 import { render } from 'preact';
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { stageBus, UI_EVENT } from '#core/events.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { resultOf } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
+import { EXAM_MARKED } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
@@ -159,4 +163,28 @@ it('leaving a mock exam hands it in once the player agrees, and a graded exam ha
   box.mock.lastCall?.[0].rightCallBack?.();
   expect([table.sentOps(), close.mock.calls]).toEqual([['EXAM_SUBMIT'], []]);
   expect(exitOf(open(GameKind.sudokuExam, { type: ExamType.graded, rank: 31 }).game)).toBeNull();
+});
+
+function returnAfter(ms: number): void {
+  vi.setSystemTime(Date.now() + ms);
+  stageBus.event(UI_EVENT.UI_BACK_GROUND, 0);
+}
+
+it('back from the background, fetches the verdict only once the time has run out', async () => {
+  const { table } = open(GameKind.sudokuExam, { type: ExamType.graded, rank: 31 });
+  const result = { state: EXAM_MARKED, adopt: 1, rank: 31 };
+  const request = vi.mocked(LHttpAPI.httpReq).mockResolvedValue(resultOf({ code: 1, result }));
+  table.push(GameOp.EXAM_BEGIN, RUNNING);
+  returnAfter(60_000);
+  expect(request).not.toHaveBeenCalled();
+  returnAfter(60_000);
+  await vi.waitFor(() => expect(table.screens.get('SudoExamOver')?.data).toMatchObject({ result: 1, rank: 31 }));
+});
+
+it('asks at once for a level exam that has opened in the background', () => {
+  const { table } = open(GameKind.sudokuExamLevel, { type: ExamType.level, levelRank: 2, code: 77 });
+  table.push(GameOp.EXAM_BEGIN, { ...RUNNING, state: 0 });
+  table.sent();
+  returnAfter(120_000);
+  expect(table.sentOps()).toEqual(['EXAM_RECONNECTION']);
 });

@@ -9,10 +9,20 @@ import { TestTable } from '#play/testing/table.ts';
 import { EXAM_RUNNING } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { EPayType } from '#protocol/replies/shop.ts';
-import { AuditStatus, BuyStatus, ExamOutcome, GradedState } from '#protocol/sudoku-exams.ts';
+import {
+  AuditStatus,
+  BuyStatus,
+  ERankType,
+  ESudoExamLevelStage,
+  ExamOutcome,
+  GradedState,
+} from '#protocol/sudoku-exams.ts';
+import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UISudoExamHall } from './graded/hall.tsx';
 import { ESudoExamHistor, UISudoExamHistory } from './histories.tsx';
+import { LevelAccount } from './level/account.ts';
+import { UISudoExamLevelInfo } from './level/detail.tsx';
 import { UISudoExamLevelHall } from './level/hall.tsx';
 import { UISimulationRankType } from './mock/suites.tsx';
 import { UISudoExamPay } from './pay.tsx';
@@ -118,4 +128,61 @@ it.each([
   fakeFetch(() => ({ code: 1, result }));
   const { control } = await open(new UISudoExamHistory(), history);
   await vi.waitFor(() => expect(control('box_record')?.textContent).toMatch(row));
+});
+
+/** Plays the part of a screen that the one under test has opened, and calls back. */
+async function callBack(screen: ScreenName, name: string, ...args: unknown[]): Promise<void> {
+  await vi.waitFor(() => expect(table.screens.has(screen)).toBe(true));
+  await Reflect.get(Object(table.screens.get(screen)?.data), name)(...args);
+}
+
+it('a rank is bought ahead through its countdown, and starts without a refresh once that has ended', async () => {
+  const paid = { 31: { state: GradedState.paid, activeTime: 30_000 } };
+  const results = { 'examine/order': { orderNo: '7', price: 30 }, 'examine/info': paid, 'examine/tip': { rank: 31 } };
+  const sent = fakeFetch((line) => ({
+    code: 1,
+    result: Object.entries(results).find(([path]) => line.includes(path))?.[1] ?? null,
+  }));
+  const { tap, control } = await open(new UISudoExamHall(), { 31: { state: GradedState.unpaid, activeTime: 900_000 } });
+  await tap('btn_type0');
+  await callBack('ExamCountTime', 'callfun');
+  expect(table.screens.get('SudoExamPay')?.data).toMatchObject({ text: '考核需支付30元', code: '7' });
+  await callBack('SudoExamPay', 'payCall');
+  await vi.advanceTimersByTimeAsync(2000);
+  await vi.waitFor(() => expect(control('label_time0')?.textContent).toMatch(/^00:00:2/));
+  expect(table.screens.has('SudoExamTimeTips')).toBe(false);
+
+  await vi.advanceTimersByTimeAsync(30_000);
+  await tap('btn_type0');
+  await vi.waitFor(() => expect(table.screens.has('SudoExamTimeTips')).toBe(true));
+  expect(sent.filter(({ line }) => line.includes('examine/info'))).toHaveLength(1);
+});
+
+it("a level exam's detail shows the tries that were bought from it", async () => {
+  fakeFetch((line) => ({ code: 1, result: line.includes('exam/info') ? { num: 3 } : 60 }));
+  const area = ERankType.OUTSIDE;
+  const examList = { examId: 7, name: '考级', rank: 1, area, startAt: 0, fee: 1, stage: ESudoExamLevelStage.Pre };
+  const userInfo = new LevelAccount({ num: 0 });
+  const { tap, control } = await open(new UISudoExamLevelInfo(), { examList, userInfo, examArea: area });
+  await tap('btn_buy');
+  await callBack('UISudoExamLevelPay', 'payCall');
+  expect(control('btn_register')?.textContent).toContain('剩余考级次数：3次');
+});
+
+it('the level hall lets the player on once the examinee is saved', async () => {
+  let examinee: unknown = null;
+  const sent = fakeFetch((line) => {
+    if (line.includes('org/user/save')) examinee = { name: '青' };
+    if (line.includes('exam/certificate')) return { code: 1, result: [] };
+    return { code: 1, result: line.includes('org/user/info') ? examinee : null };
+  });
+  const { tap } = await open(new UISudoExamLevelHall(), undefined);
+  await tap('btn_certificates');
+  expect([...table.screens.keys()]).toEqual(['UIExamContact']);
+  await callBack('UIExamContact', 'callfun', { name: '青', mobile: '138' });
+  expect(sent.map(({ line }) => line)).toContainEqual(expect.stringMatching(/org\/user\/save.*"mobile":"138"/));
+  await vi.waitFor(async () => {
+    await tap('btn_certificates');
+    expect(table.screens.has('SudoExamLevelCertificateList')).toBe(true);
+  });
 });
