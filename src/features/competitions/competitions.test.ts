@@ -216,3 +216,21 @@ test('the lobby marks the competition that a form has entered', async () => {
   stageBus.event(MATCH_EVENT.REFRESH_STATUS, 'A', true);
   expect(control('label_status')?.textContent).toBe('比赛中');
 });
+
+test("the lobby's tabs each have their own list, and its categories open theirs", async () => {
+  const sent = serve({ recommendList: [{ c: 'A', stt: '填表报名' }] });
+  const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
+  const { control, tap } = await open(new UICompetitionHall(), undefined);
+  for (const index of [1, 2, 0]) {
+    control('box_select')?.querySelectorAll<HTMLElement>('[role="tab"]')[index]?.click();
+    await settle();
+    expect(control('label_status')?.textContent).toBe(index === 0 ? '填表报名' : undefined);
+  }
+  expect(new Set(sent().filter((line) => /match|competition/.test(line))).size).toBeGreaterThanOrEqual(3);
+  await tap('btn_go');
+  await tap('btn_comp');
+  expect(show.mock.calls.map(([name, , options]) => [name, options?.data])).toEqual([
+    ['CompetitionList', GameKind.go],
+    ['CompetitionList', GameKind.mine],
+  ]);
+});

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
-import { render } from 'preact';
+
+import { h, render } from 'preact';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { open } from '#halls/testing/screen.ts';
+import { DPointsSystemFindPoint } from '#net/pay/points.ts';
 import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { EOrderType } from '#protocol/replies/course-orders.ts';
@@ -11,13 +13,14 @@ import { DTeachCourse, DTeachCourseList } from './api.ts';
 import { UIEducationHall } from './catalogue/hall.tsx';
 import { UISearch } from './catalogue/search.tsx';
 import { UIDynamicLabel } from './dynamic-label.tsx';
+import { CourseCards } from './education.exhibit.tsx';
 import { EducationOrderDeatail } from './orders/detail.tsx';
 import { UIEducationOrder } from './orders/list.tsx';
 import { cardOf, linesOf } from './orders/statement.ts';
 import { UITeachPay } from './pay/qr-pay.tsx';
 import { UITeachSelectPay } from './pay/select-pay.tsx';
 import { UIVideoInfo } from './player/video-info.tsx';
-import { DNetWorkMsg, DTeacherStudent } from './school.ts';
+import { DNetWorkMsg, DTeacherStudent, DTeachSelectPoint } from './school.ts';
 
 const { TEACH_CLASS, POINTS_SHOP, VEDIO_CLASS, GENERAL_PAY } = EOrderType;
 const ORDER = { orderNo: 'n1', productName: '征子', createTime: 1, orderAmount: '12.5', courseOrLiveOrderStatus: 0 };
@@ -303,4 +306,30 @@ describe('the QR code', () => {
     expect([states.length, DUser.gem, control('box_pay_failed')]).toEqual([0, 66, null]);
     expect(control('box_pay_success')).not.toBeNull();
   });
+});
+
+it('reads knowledge points and issued points without a result as empty lists', async () => {
+  const { asked } = serve({});
+  expect(await DTeachSelectPoint.reqGetKnowledge(2)).toMatchObject({ ok: true, data: [] });
+  expect(await DPointsSystemFindPoint.getPointsFindPoint(3)).toMatchObject({ data: { pointsIssueRecordVOList: [] } });
+  expect(asked()).toEqual(['GET api/homework/knowledge?type=2', 'POST api/points/find_point {"page":3,"size":20}']);
+});
+
+it('opens a live class unless it is full, and marks the lesson that is chosen', async () => {
+  serve({});
+  const root = document.createElement('div');
+  const all = (name: string) => [...root.querySelectorAll<HTMLElement>(`[data-name="${name}"]`)];
+  render(h(CourseCards, {}), root);
+  const opens = all('EducationHomeLiveItem').map((card) => {
+    card.click();
+    return vi.mocked(uicenter.show).mock.calls.splice(0).length;
+  });
+  expect(opens).toEqual([1, 1, 0]);
+  const colors = () => all('VideoItem').map(({ style }) => style.color);
+  const [watched, playing, fresh] = colors();
+  expect(new Set([watched, playing, fresh]).size).toBe(3);
+  all('VideoItem')[2]?.click();
+  render(h(CourseCards, {}), root);
+  expect(colors()).toEqual([watched, watched, playing]);
+  render(null, root);
 });

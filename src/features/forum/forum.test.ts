@@ -100,3 +100,23 @@ it('publishes once however long the uploads take, and repeats only the failed on
   expect(upload.mock.calls.flat()).toEqual(['a', 'b', 'b']);
   expect(requests.map(({ sent }) => JSON.parse(sent).url)).toEqual(['/a%3A1,/b,']);
 });
+
+it("replaces a post's replies when their order changes", async () => {
+  const { control, tap } = await open(new UIBBSPost(), { id: 1, scene: 'hall' });
+  const reply = (id: number) => ({ id, playerId: 'p', content: `回${id}。` });
+  await asked('reply_pageList')[0]?.answer({ list: [reply(1), reply(2)] });
+  await tap('box_tab');
+  await asked('reply_pageList')[1]?.answer({ list: [reply(2), reply(1)] });
+  expect(control('panel_scroll')?.textContent?.match(/回\d。/g)).toEqual(['回2。', '回1。']);
+  expect(asked('reply_pageList').map(({ sent }) => /type\W+(\d)/i.exec(sent)?.[1])).toEqual(['0', '1']);
+});
+
+it('leaves the reply editor for its post only after the warning', async () => {
+  const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
+  const question = vi.spyOn(uicenter, 'createSelectorBox2').mockImplementation(vi.fn());
+  const { tap } = await open(new UIBBSPostReply(), { forumId: 4, scene: 'myself' });
+  await tap('btn_back');
+  expect(show).not.toHaveBeenCalled();
+  question.mock.lastCall?.[0].rightCallBack?.();
+  expect(show).toHaveBeenCalledWith('BBSPost', expect.anything(), { data: { id: 4, scene: 'myself' } });
+});

@@ -1,9 +1,12 @@
 // @vitest-environment happy-dom
+
 import { expect, test, vi } from 'vitest';
 import { DVersion } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
 import { open } from '#halls/testing/screen.ts';
-import { DMatchState } from '#protocol/competitions.ts';
+import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
+import { fakeFetch } from '#net/testing/fake-fetch.ts';
+import { DMatchState, MatchRefusal } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { asPlayer, ruleOf, serve, watchScreens } from '../testing/stage.ts';
@@ -17,6 +20,7 @@ test.each([
   ['which blocks the fee unsigned', { s: DMatchState.PAY_WAIT }, 0, []],
   ['the fee', { s: DMatchState.PAY_WAIT }, 1, ['UICompetitionPay']],
   ['the form', { s: DMatchState.INFO_WAIT }, 1, ['CompetitionApply']],
+  ['the first form', { s: DMatchState.FORM_WAIT }, 1, ['CompetitionApply']],
   ['a rejected entry', { s: DMatchState.AUDIT_FAIL }, 1, []],
 ])('the status button: %s', async (_, status, signed, opened) => {
   serve({ status: { t: '状态', ...status }, undertake: { signed, content: '' } });
@@ -66,4 +70,46 @@ test('a partner edition signs up through the shell, and asks every three seconds
   await vi.advanceTimersByTimeAsync(12_000);
   expect(asked()).toBe(before + 3);
   expect(control('btn_bottom')?.textContent).toBe('开始对局');
+});
+
+test.each([
+  [MatchRefusal.notEligible, 1, 0],
+  [0, 0, 1],
+])('an entry refused with code %i is told once, and leads to no fee', async (code, tips, toasts) => {
+  fakeFetch((line) => {
+    if (line.includes('new_sign')) return { code, msg: '段位不符' };
+    return { code: 1, result: line.includes('match/status') ? { s: DMatchState.SIGN, t: '立即报名' } : undefined };
+  });
+  const shown = watchScreens();
+  const tip = vi.spyOn(CSystemMessageMgr, 'showSystemTip').mockImplementation(vi.fn());
+  const toast = vi.spyOn(uicenter, 'createWaitBox').mockReturnValue(undefined);
+  const { tap } = await open(new UICompetitionDetail(), ruleOf({ showPay: 1, feeType: 0 }));
+  await tap('btn_bottom');
+  expect(tip.mock.calls.map(([text]) => text)).toEqual(Array(tips).fill('段位不符'));
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(Array(toasts).fill('段位不符'));
+  expect(shown()).toEqual([]);
+});
+
+test('the own record and the contacts open only where the competition has them', async () => {
+  const results: Record<string, unknown> = { status: { s: DMatchState.SIGN, t: '立即报名' } };
+  serve(results);
+  const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
+  const toast = vi.spyOn(uicenter, 'createWaitBox').mockReturnValue(undefined);
+  const bare = await open(new UICompetitionDetail(), ruleOf());
+  await bare.tap('btn_rival');
+  await bare.tap('btn_consult');
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(['轮次尚未配置,暂无记录', '该赛事暂未公布咨询方式']);
+  expect(show).not.toHaveBeenCalled();
+
+  results['advisory/detail'] = { phone: '139' };
+  const { tap } = await open(
+    new UICompetitionDetail(),
+    ruleOf({ rule: { rotation: 2, title: '第二轮', startAt: 0, endAt: 0 } }),
+  );
+  await tap('btn_rival');
+  await tap('btn_consult');
+  expect(show.mock.calls.map(([name, , options]) => [name, options?.data])).toEqual([
+    ['CompetitionPlayerRecord', { currentRound: 2, competitionId: 'A', playerId: 'me' }],
+    ['CompetitionConsult', { phone: '139' }],
+  ]);
 });
