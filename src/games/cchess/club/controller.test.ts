@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { open as show } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { Bubbles } from '#play/screen/bubbles.ts';
 import { GAME_ID, ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameState, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -8,6 +10,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
 import { ClubCNChess } from './controller.ts';
+import { UIClubCChessGame } from './game.tsx';
 
 const DESK: DClubTableInfo = {
   roomId: 7,
@@ -84,4 +87,34 @@ it('can be left before the table has answered', () => {
   table.screens.set('UIClubCChessGame', { group: uiCreateGroup.cnchess });
   new ClubCNChess(DESK).leaveDesk();
   expect([table.screens.size, table.sentOps()]).toEqual([0, []]);
+});
+
+async function showGame() {
+  const table = new TestTable(GameKind.cchess);
+  const shown = await show(new UIClubCChessGame(), DESK);
+  table.push(GameOp.CLUB_JOIN_DESK, { ...DESK, gameTime: 900, stepTime: 60, awardTime: 0, showType: 0 });
+  table.push(GameOp.CLUB_GAME_START, table.record());
+  return { table, ...shown };
+}
+
+it('shows the rule that the table has answered with, and the card of the user alone', async () => {
+  const { table, control, tap } = await showGame();
+  await tap('btn_rule');
+  expect(control('box_message_show')?.textContent).toContain('局时：15分钟');
+  await tap('view_top_header');
+  expect(table.screens.has('CChessPersonalMessage')).toBe(false);
+  await tap('view_bottom_header');
+  expect(table.screens.get('CChessPersonalMessage')?.data).toEqual({ id: ME, visitId: ME });
+});
+
+it('hides what the players say once the ended game is reviewed', async () => {
+  vi.spyOn(Bubbles.prototype, 'textOf').mockReturnValue('好棋');
+  const { table, control } = await showGame();
+  table.push(GameOp.RESIGN, { s: GameState.Ended, rs: '1-0' });
+  expect(control('view_chat_up')?.textContent).toBe('好棋');
+  for (const { data } of table.screens.values()) {
+    if (data instanceof Object && 'reviewCallBack' in data && data.reviewCallBack instanceof Function)
+      data.reviewCallBack();
+  }
+  expect(control('view_chat_up')).toBeNull();
 });

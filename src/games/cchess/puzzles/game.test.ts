@@ -1,12 +1,15 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { DNetCfg } from '#core/config/config.ts';
+import { open } from '#halls/testing/screen.ts';
 import { GameResult } from '#play/model/result.ts';
-import { TestTable } from '#play/testing/table.ts';
+import { ME, TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CCColor } from '#rules/cchess/model.ts';
 import { iccs2Move } from '#rules/cchess/notation.ts';
 import { type CChessPosition, CChessPuzzle } from './game.tsx';
+import { UIEndgameOver } from './results.tsx';
 
 const FEN = '4k4/9/9/9/9/9/9/8r/R8/3K5 w';
 const BOOK = ['A1-A2', 'I2-I3', 'A2-A3'];
@@ -62,4 +65,19 @@ it('closes hint and board while a hint is paid for, and plays none after the end
   game.stop();
   await pause();
   expect(moves()).toBeNull();
+});
+
+it.each([
+  [true, 1, '这关都过了'],
+  [false, 2, '过不了'],
+])('shares a level (passed: %s) with a link that tells the outcome', async (isWin, outcome, words) => {
+  const { screens } = new TestTable(GameKind.cchess);
+  const level = { bigPointCode: 'A', smallPointCode: '3', smallPointTitle: '', levelNum: 3, pgn: `[FEN "${FEN}"]` };
+  const { tap } = await open(new UIEndgameOver(), { ...level, isWin, bigName: '初阵', levelName: '单车' });
+  await tap('btn_share');
+  expect(screens.get('ShareBottom')?.data).toEqual({
+    url: DNetCfg.get_Url_Share_EndGame('A3', ME, GameKind.cchess, outcome),
+    title: expect.stringContaining(words),
+    desc: '初阵-单车',
+  });
 });

@@ -2,6 +2,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { DCache } from '#core/storage/cache.ts';
 import { DDaily } from '#modes/daily/requests.ts';
+import { expectReturnToChapters } from '#modes/levels/testing/chapters.ts';
 import { playOnView } from '#modes/puzzles/testing/play.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure } from '#net/http/result.ts';
@@ -11,6 +12,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { TryStatus } from '#protocol/replies/daily.ts';
 import type { DEndgameGame } from '#protocol/replies/levels.ts';
 import { checkersOpponent } from '#rules/checkers/search.ts';
+import { UICheckersEndgameHall } from './chapters.ts';
 import { UICheckersDailyGame } from './daily.ts';
 import { UICheckersEndgame } from './level.ts';
 
@@ -126,4 +128,9 @@ it.each([
   await wait(0);
   screen.play('32x21');
   expect(screen.tally()).toEqual(['当前吃子数：1', '当前步数：1']);
+});
+
+it('comes back from a map to fresh chapters', async () => {
+  const { screens } = new TestTable(GameKind.checkers);
+  await expectReturnToChapters(new UICheckersEndgameHall(), screens, 'CheckersEndgameHall');
 });

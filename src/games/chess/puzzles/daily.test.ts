@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { DUser } from '#core/user.ts';
 import { open } from '#halls/testing/screen.ts';
 import { DDaily } from '#modes/daily/requests.ts';
 import { failure } from '#net/http/result.ts';
@@ -7,7 +8,8 @@ import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { TryStatus } from '#protocol/replies/daily.ts';
-import { UIChessDailyErr, UIChessDailyGame } from './daily.tsx';
+import { uicenter } from '#ui/uicenter.ts';
+import { UIChessDailyErr, UIChessDailyGame, UIChessDailyHall } from './daily.tsx';
 import { playOnBoard } from './testing/play.ts';
 
 const QUEEN = '[FEN "7k/8/5K2/8/8/8/6Q1/8 w - - 0 1"]';
@@ -69,4 +71,16 @@ it('steps through the champion’s answer, and leaves it by the menu without a q
   await tap('btn_more');
   await tap('btn_leave');
   expect(close).toHaveBeenCalledOnce();
+});
+
+it('takes a puzzle only from a player who is certified in chess', async () => {
+  const table = new TestTable(GameKind.chess);
+  const ask = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
+  const { tap } = await open(new UIChessDailyHall(), { dailyQuestions: [], freeNum: 1, maxFreeNum: 3 });
+  DUser.isCchessAuth = true;
+  await tap('btn_issue');
+  expect([ask.mock.calls.length, table.screens.has('UIChessIssue')]).toEqual([1, false]);
+  DUser.isChessAuth = true;
+  await tap('btn_issue');
+  expect(table.screens.get('UIChessIssue')?.data).toEqual({ type: GameKind.chess });
 });

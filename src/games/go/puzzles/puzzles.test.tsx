@@ -1,13 +1,20 @@
 // @vitest-environment happy-dom
 import { render } from 'preact';
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { open } from '#halls/testing/screen.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { resultOf } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
+import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { GoColor } from '#rules/go/model.ts';
+import { UIGoBoard } from '../board/go-board.ts';
 import { UIEatGame } from './capture/game.tsx';
+import { UIGoEndgameGame } from './levels/game.tsx';
 import { LineGame } from './levels/line-game.ts';
 import { UIGoEndgameOver } from './levels/over.tsx';
+import { UIGoSolveQuestion } from './solve/question.tsx';
 
 it('plays a level from its start step to a last move of the computer, and never restores the allowance', () => {
   const { toasts } = new TestTable(GameKind.go);
@@ -55,4 +62,52 @@ it("ends a capture game by its own end, and not by another exam's", () => {
   expect(table.screens.has('EatOver')).toBe(false);
   table.push(GameOp.EXAM_END, { result: 0 });
   expect(table.screens.has('EatOver')).toBe(true);
+});
+
+/** Gives the board that a screen has last drawn a line on. */
+function watchBoard() {
+  const { mock } = vi.spyOn(UIGoBoard.prototype, 'showLine');
+  return () => {
+    const board = mock.contexts.at(-1);
+    if (board instanceof UIGoBoard) return board;
+    throw new Error('No line has been shown');
+  };
+}
+
+it('takes back a capture move that the server refuses', async () => {
+  const table = new TestTable(GameKind.eat);
+  const board = watchBoard();
+  await open(new UIEatGame(), { bigCode: 'A', smallCode: '1' });
+  const question = { bigCode: 'A', smallCode: '1', title: '', book: '(;SZ[6])', captureLimit: 1, examineTime: 60_000 };
+  table.push(GameOp.EXAM_QUESTION, question);
+  board().selectPos = { x: 1, y: 2 };
+  board().confirmChoicePos();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(board().pending).toMatchObject({ x: 1, y: 2 });
+  table.push(GameOp.EXAM_MOVE, {}, { code: GameRespCode.ILLEGAL_MOVE });
+  expect([board().pending, board().position.stones]).toEqual([undefined, []]);
+});
+
+it('jumps to either end of a solution', async () => {
+  new TestTable(GameKind.go);
+  const board = watchBoard();
+  const result = { used: true, solve: { sgf: '(;SZ[9]AB[ii];B[aa];W[cc];B[ee])' } };
+  vi.spyOn(LHttpAPI, 'httpReq').mockResolvedValue(resultOf({ code: 1, result }));
+  const data = { id: 1, title: '', subject: '(;SZ[9]AB[ii])', color: 0, updateTime: 0 };
+  const { tap } = await open(new UIGoSolveQuestion(), { data, callBack() {} });
+  const stones = [];
+  for (const name of ['btn_look_answer', 'btn_bottom', 'btn_top', 'btn_left']) {
+    await tap(name);
+    stones.push(board().position.stones.length);
+  }
+  expect(stones).toEqual([4, 1, 4, 3]);
+});
+
+it('opens the ranking of the level that is played', async () => {
+  const table = new TestTable(GameKind.go);
+  const result = { smallPointCode: '3', smallPointTitle: '', chessBook: '(;SZ[9];B[aa])', startStep: 1, tips: 0 };
+  vi.spyOn(LHttpAPI, 'httpReq').mockResolvedValue(resultOf({ code: 1, result }));
+  await (await open(new UIGoEndgameGame(), { code: 'A', nowNum: 3, allNum: 25 })).tap('btn_rank');
+  const ranking = { bigPointCode: 'A', smallCode: '3', gameType: GameKind.go };
+  expect(table.screens.get('ComEndgameBigRank')?.data).toEqual(ranking);
 });

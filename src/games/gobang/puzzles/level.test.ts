@@ -1,9 +1,13 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { GAMES } from '#core/games.ts';
 import { DCache } from '#core/storage/cache.ts';
+import { DUser } from '#core/user.ts';
+import { open as show } from '#halls/testing/screen.ts';
+import { expectReturnToChapters } from '#modes/levels/testing/chapters.ts';
 import { hasView, playOnView } from '#modes/puzzles/testing/play.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { failure } from '#net/http/result.ts';
+import { failure, resultOf } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -12,8 +16,9 @@ import { encodeGobangMove } from '#rules/gobang/gtp.ts';
 import { GobangColor } from '#rules/gobang/model.ts';
 import { sgfCoordToPoint } from '#rules/sgf/coords.ts';
 import { readGobangLine } from '../line.ts';
+import { UIGoBangEndgameHall } from './chapters.ts';
 import { GobangPuzzleGame } from './game.tsx';
-import { UIGoBangEndGame } from './level.ts';
+import { UIGoBangEndGame, UIGoBangEndgameOver } from './level.ts';
 
 const KEY = 'GobangEndgameInformation';
 const BOOK = '(;GM[1]AB[dh][eh]AW[aa][ca];B[fh];W[ea])';
@@ -89,4 +94,18 @@ it('lets white move first, and is won by the computer’s foul', async () => {
 it('shows the question with its first move at the start of a watched answer', () => {
   const board = new GobangPuzzleGame().watchBoard(readGobangLine('(;AB[dh])'), { chessBook: BOOK, playerColor: 0 });
   expect(hasView(board) && board.props.view.line.moves).toEqual(readGobangLine(BOOK).moves.slice(0, 1));
+});
+
+it('leaves a result with the life points read anew', async () => {
+  new TestTable(GameKind.gobang);
+  vi.spyOn(LHttpAPI, 'httpReq').mockResolvedValue(resultOf({ code: 1, result: { currentHealth: 4 } }));
+  const gameScene = { close: vi.fn() };
+  const { tap } = await show(new UIGoBangEndgameOver(), { bigPointCode: 'A', smallPointCode: '3', gameScene });
+  await tap('btn_back');
+  expect([DUser[GAMES[GameKind.gobang].hpField], gameScene.close.mock.calls.length]).toEqual([4, 1]);
+});
+
+it('comes back from a map to fresh chapters', async () => {
+  const { screens } = new TestTable(GameKind.gobang);
+  await expectReturnToChapters(new UIGoBangEndgameHall(), screens, 'GoBangEndgameHall');
 });

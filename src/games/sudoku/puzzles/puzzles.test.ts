@@ -209,4 +209,24 @@ describe('a level', () => {
     const { control } = await open(new UISudokuEndgameOver(), { ...data, ...outcome });
     expect(!!control('btn_next')).toBe(offered);
   });
+
+  it.each([
+    [true, '这关都过了'],
+    [false, '过不了'],
+  ])('is shared by its code (passed: %s)', async (isWin, words) => {
+    const data = { bigPointCode: 'H', bigName: '疾风', levelNum: '3', levelName: '启程', maxLevel: 110, isWin };
+    await (await open(new UISudokuEndgameOver(), { ...data, passType: level.passType })).tap('btn_share');
+    expect(table.screens.get('ShareBottom')?.data).toEqual({
+      url: expect.stringContaining('code=H3'),
+      title: expect.stringContaining(words),
+      desc: '疾风-启程',
+    });
+  });
+
+  it('has a ranking of its own, as a daily puzzle has', async () => {
+    await (await open(new UISudokuEndGame(), level)).tap('btn_rank');
+    expect(table.screens.get('SudokuEndgameSmallRank')?.data).toEqual({ bigPointCode: 'H', smallCode: '3' });
+    await (await open(new UISudokuDailyGame(), [1, { 1: question({ questionNo: 9 }) }, true])).tap('btn_rank');
+    expect(table.screens.get('SudokuDailyRank')?.data).toEqual({ day: '2024-02-09', questionNo: 9 });
+  });
 });
