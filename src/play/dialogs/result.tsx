@@ -8,7 +8,7 @@ import { Animation } from '#ui/anim/animation.tsx';
 import { SkeAnimPath } from '#ui/anim/skeletons.tsx';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Scrim } from '#ui/kit/dialog.tsx';
-import { UILayer } from '#ui/layers.ts';
+import { type BgmType, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NO_COMPETITION } from '../kind-manager.ts';
@@ -131,6 +131,9 @@ export abstract class UIGameResult<Data extends ResultData = ResultData> extends
   protected abstract readonly showsRankChange: boolean;
   /** Shown before the result. */
   @observable private rankInfo: RankInfo | undefined = undefined;
+
+  /** A dialog over this one may have brought another game's music. */
+  abstract override bgmType(): BgmType;
 
   override onLoadCompleted({ game, result }: Data): void {
     this.rankInfo = this.showsRankChange ? game?.rankInfo : undefined;

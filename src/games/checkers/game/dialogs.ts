@@ -20,6 +20,10 @@ export class UICheckersGameResult extends UIGameResult {
   protected readonly adapter = checkersAdapter;
   protected readonly showsRankChange = true;
 
+  override bgmType(): BgmType {
+    return BgmType.checkers;
+  }
+
   protected override showsTitle(): boolean {
     const { game } = this.data;
     return !!game?.arrange && isSmallBoard(game.gameInfo ?? {});

@@ -1,8 +1,7 @@
-import { UIDrawOffer } from '#play/dialogs/offer.tsx';
 import type { OfferData, ResultData } from '#play/online/dialogs.ts';
 import { registerScreens } from '#ui/registry.ts';
+import { UIChessGameResult, UIChessSumApply } from './dialogs.ts';
 import { UIChessGame } from './game.tsx';
-import { UIChessGameResult } from './result.ts';
 
 declare module '#ui/registry.ts' {
   interface Screens {
@@ -12,4 +11,4 @@ declare module '#ui/registry.ts' {
   }
 }
 
-registerScreens({ ChessGame: UIChessGame, ChessResult: UIChessGameResult, ChessSummationApply: UIDrawOffer });
+registerScreens({ ChessGame: UIChessGame, ChessResult: UIChessGameResult, ChessSummationApply: UIChessSumApply });

@@ -9,7 +9,7 @@ import { TimeChoice } from '#halls/rooms/time-choice.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { ChessLevel } from '#rules/chess/model.ts';
-import { UILayer } from '#ui/layers.ts';
+import { BgmType, UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { chessLocalRules, getCacheGame, newGameRule } from '../game/local.ts';
@@ -48,6 +48,10 @@ export class UIChessJoinRoom extends RoomKeypad {
 
 export class UIChessGameSuccess extends RoomCreated {
   protected override readonly setupScreens = ['ChessCreateRoom'] as const;
+
+  override bgmType(): BgmType {
+    return BgmType.chess;
+  }
 }
 
 export class UIChessFastFight extends MatchChoice {

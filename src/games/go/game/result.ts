@@ -4,7 +4,7 @@ import { DRoom } from '#play/model/room.ts';
 import type { ResultData } from '#play/online/dialogs.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
-import { UILayer } from '#ui/layers.ts';
+import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { goAdapter } from '../online/controller.ts';
 
@@ -40,6 +40,10 @@ export function contestScore(sc: string, isSelfWin: boolean): string {
 export class UIGoResult extends UIGameResult<GoResultData> {
   protected readonly adapter = goAdapter;
   protected readonly showsRankChange = true;
+
+  override bgmType(): BgmType {
+    return BgmType.go;
+  }
 
   override onLoadCompleted(data: GoResultData): void {
     super.onLoadCompleted(data);

@@ -1,9 +1,14 @@
 import { UIGameResult } from '#play/dialogs/result.tsx';
+import { BgmType } from '#ui/layers.ts';
 import { gobangAdapter } from '../online/adapter.ts';
 
 export class UIGoBangResult extends UIGameResult {
   protected readonly adapter = gobangAdapter;
   protected readonly showsRankChange = false;
+
+  override bgmType(): BgmType {
+    return BgmType.gobang;
+  }
 
   protected override showsTitle(): boolean {
     return true;
