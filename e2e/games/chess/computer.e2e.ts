@@ -67,7 +67,8 @@ for (const [where, phone] of [
     await chooseLevel(me, 'btn_middle', LOT.black);
     await expectOwnTurn(me);
     const position = await piecesOf(me);
-    await chooseFromMenu(me, 'btn_leave');
+    await me.tap('btn_more');
+    await me.page.keyboard.press('Escape');
     await expect(me.screen('ChessAiFight')).toBeVisible();
 
     await me.page.reload();

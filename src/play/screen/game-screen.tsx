@@ -155,8 +155,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   }
 
   override onBackPress(): void {
-    if (this.popup) this.popup = undefined;
-    else this.onExitClick();
+    this.onExitClick();
   }
 
   protected startLocal(rule: RoomRule): void {

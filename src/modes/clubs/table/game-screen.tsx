@@ -103,8 +103,7 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
   }
 
   override onBackPress(): void {
-    if (this.popup) this.popup = undefined;
-    else this.onExitClick();
+    this.onExitClick();
   }
 
   private showCover(cover: Cover): void {
