@@ -23,9 +23,15 @@ interface AnnotatedBoard {
 interface MarkPoints {
   fromShown(shown: Point): Point;
   toShown(point: Point): Point;
+  /** How far from a point a tap still means it, on either axis. */
+  readonly range: number;
 }
 
-const AS_SHOWN: MarkPoints = { fromShown: (shown) => shown, toShown: (point) => point };
+const AS_SHOWN: MarkPoints = {
+  fromShown: (shown) => shown,
+  toShown: (point) => point,
+  range: Number.POSITIVE_INFINITY,
+};
 
 /** For an arrow, x and y are its end in drawing units; else a point. */
 export interface Mark extends Partial<Arrow> {
@@ -78,7 +84,7 @@ export class Annotator implements BoardTouches {
     if (this.touchType === TouchType.MOVE) this.board.onTouch(local);
     else if (this.board.canTouch && !(marking && this.isArrow)) {
       this.board.unSelectPiece();
-      const point = this.board.grid.nearest(local);
+      const point = this.board.grid.nearest(local, this.points.range);
       if (point) this.onSelectCallBack?.(this.points.fromShown(point), marking ? local : undefined);
     }
   }

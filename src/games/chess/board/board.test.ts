@@ -104,8 +104,9 @@ it('marks the tapped square of a turned board in place of selecting, and keeps a
   const g8 = board.locate({ x: 6, y: 0 });
   board.canTouch = false;
   marks.onTouch(g8);
-  expect(marks.getMarkList(0)).toEqual([]);
   board.canTouch = true;
+  marks.onTouch({ x: g8.x, y: 1 });
+  expect(marks.getMarkList(0)).toEqual([]);
   marks.onTouch(g8);
   marks.isArrow = true;
   marks.onTouchDown({ x: 100.5, y: 100 });

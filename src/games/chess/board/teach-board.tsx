@@ -1,6 +1,9 @@
+import { Sounds } from '#core/sound/sounds.ts';
+import { MoveFlash } from '#play/board/flash.tsx';
 import { Annotator } from '#play/marks/annotator.ts';
 import { MarkLayer } from '#play/marks/mark-layer.tsx';
 import { ICColor } from '#rules/chess/piece.ts';
+import { TimeLineEnum } from '#ui/anim/timeline.ts';
 import { ChessBoard } from './board.tsx';
 import { UIChessBoard } from './chess-board.ts';
 import { letterOf, transposed } from './placement.ts';
@@ -13,10 +16,15 @@ export const letterOfKey = (key: string) => (key.startsWith('W') ? key.charAt(1)
 
 /** The board of the editor and the puzzles, which can also be annotated. */
 export class UITeachChessBoard extends UIChessBoard {
+  /** A check sounds as in Chinese chess. */
+  override readonly flash = new MoveFlash({
+    check: { sound: Sounds.tip.cchess_check, timeline: TimeLineEnum.cnchess_general },
+  });
   /** Marks lie on chess points, so they turn with the board. */
   readonly marks: Annotator = new Annotator(this, {
     fromShown: (shown) => transposed(this.coord(shown)),
     toShown: (point) => this.coord(transposed(point)),
+    range: this.grid.cell / 2,
   });
 
   override get mineColor(): ICColor {

@@ -2,13 +2,13 @@ import type { Point } from '#engine/stage.ts';
 import { type EditedPosition, UIChessHitBoard } from '#halls/books/editor.tsx';
 import { TouchType } from '#play/marks/annotator.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { color_of_piece, Piece } from '#rules/chess/piece.ts';
+import { color_of_piece, ICColor, Piece } from '#rules/chess/piece.ts';
 import { START_PLACEMENT } from '#rules/chess/record.ts';
 import { PiecePicture } from '../board/piece-face.tsx';
 import { EMPTY_FEN, pieceOf } from '../board/placement.ts';
 import { letterOfKey, TeachBoard, UITeachChessBoard } from '../board/teach-board.tsx';
 import { FChessPlayControl } from '../record/play-control.ts';
-import { CHESS_TRAYS, manualPieceOf } from './set-manual.tsx';
+import { CHESS_TRAYS, ManualPiece, manualPieceOf } from './set-manual.tsx';
 
 const STYLE = 'style0';
 
@@ -67,12 +67,12 @@ class ChessPosition implements EditedPosition {
   }
 
   put(point: Point, key: string): void {
-    this.control.setManualAddPiece(point, color_of_piece(pieceOfKey(key)), manualPieceOf(key));
+    this.control.setManualAddPiece(point, color_of_piece(pieceOfKey(key)), manualPieceOf(key), true);
   }
 
   remove(point: Point): boolean {
     const hasPiece = this.control.checkHasPiece(point);
-    if (hasPiece) this.control.removePiece(point);
+    if (hasPiece) this.control.setManualAddPiece(point, ICColor.COLOR_NONE, ManualPiece.EMPTY, false);
     return hasPiece;
   }
 

@@ -41,9 +41,13 @@ it.each([
 it('edits a position, and says where a piece may not go', () => {
   const { board, control, toasts } = setUp();
   control.startFen(START_PLACEMENT);
-  control.removePiece({ x: 0, y: 4 });
-  control.setManualAddPiece({ x: 7, y: 3 }, ICColor.BLACK, ManualPiece.BKNIGHT);
+  control.setManualAddPiece({ x: 0, y: 4 }, ICColor.COLOR_NONE, ManualPiece.EMPTY, false);
+  control.setManualAddPiece({ x: 7, y: 3 }, ICColor.BLACK, ManualPiece.BKNIGHT, true);
   expect([board.fen, control.checkKing()]).toEqual(['rnbq1bnr/pppppppp/8/8/8/8/PPPPPPPP/RNBnKBNR', false]);
-  expect([0, 1, 2].map((x) => control.checkCanAddPiece({ x, y: 4 }, ManualPiece.WPAWN))).toEqual([false, false, true]);
+  expect([0, 1, 2].map((x) => control.checkCanAddPiece({ x, y: 4 }, ICColor.WHITE, ManualPiece.WPAWN))).toEqual([
+    false,
+    false,
+    true,
+  ]);
   expect(toasts).toEqual(['落子位置错误', '该位置上已经有棋子了']);
 });

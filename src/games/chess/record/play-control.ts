@@ -125,13 +125,13 @@ export class FChessPlayControl {
     return move && this.game.move_to_san(move);
   }
 
-  /** Checks no rule, and replaces what stands there. The edited position starts a record without moves. */
-  setManualAddPiece(point: ChessPoint, color: ICColor, piece: ManualPiece): void {
-    this.edit((game) => game.put({ type: letterOfManual(piece), color: colorOf(color) }, squareName(point)));
-  }
-
-  removePiece(point: ChessPoint): void {
-    this.edit((game) => game.remove(squareName(point)));
+  /** Puts the piece there, or only takes off what stands there. The edited position starts a record without moves. */
+  setManualAddPiece(point: ChessPoint, color: ICColor, piece: ManualPiece, add: boolean): void {
+    const { game } = this;
+    const square = squareName(point);
+    if (add) game.put({ type: letterOfManual(piece), color: colorOf(color) }, square);
+    else game.remove(square);
+    this.startFen(game.fen());
   }
 
   checkHasPiece(point: ChessPoint): boolean {
@@ -139,7 +139,7 @@ export class FChessPlayControl {
   }
 
   /** The player is told of the rule that forbids it. */
-  checkCanAddPiece(point: ChessPoint, piece: ManualPiece): boolean {
+  checkCanAddPiece(point: ChessPoint, _color: ICColor, piece: ManualPiece): boolean {
     const isTaken = this.checkHasPiece(point);
     const isOffside = letterOfManual(piece) === 'p' && (point.x === 0 || point.x === SIZE - 1);
     if (isTaken || isOffside) uicenter.createWaitBox(isTaken ? '该位置上已经有棋子了' : '落子位置错误');
@@ -171,11 +171,5 @@ export class FChessPlayControl {
   onDestroy(): void {
     this.computer.stop();
     this.board?.onDestroy();
-  }
-
-  private edit(change: (game: FCGame) => void): void {
-    const { game } = this;
-    change(game);
-    this.startFen(game.fen());
   }
 }
