@@ -32,12 +32,21 @@ export function SeatHead({ player, size, marked }: { player?: SeatedPlayer; size
   );
 }
 
-export function SeatButtons({ ready, small }: { ready: boolean; small?: boolean }) {
+interface SeatButtonsProps {
+  ready: boolean;
+  /** A player who is ready may have to take that back first. */
+  canLeave: boolean;
+  small?: boolean;
+}
+
+export function SeatButtons({ ready, canLeave, small }: SeatButtonsProps) {
   return (
     <div class={css.buttons}>
-      <Button name="btn_leave" variant="secondary" small={small} onTap={ownDesk.leave}>
-        离开
-      </Button>
+      {canLeave && (
+        <Button name="btn_leave" variant="secondary" small={small} onTap={ownDesk.leave}>
+          离开
+        </Button>
+      )}
       {ready ? (
         <Button name="btn_cancel_ready" variant="teal" small={small} onTap={() => ownDesk.setReady(0)}>
           取消准备
@@ -77,7 +86,7 @@ export function UISudokuSeatItem({ desk, onSeat }: { desk: Desk; onSeat: () => v
         {inPlay ? <span class={css.versus}>战</span> : <Emblem kind={GameKind.sudoku} size={64} class={css.logo} />}
         {seat(1)}
       </div>
-      {own && !inPlay && <SeatButtons ready={Boolean(own.status)} small />}
+      {own && !inPlay && <SeatButtons ready={Boolean(own.status)} canLeave small />}
       {inPlay && (
         <Tap name="img_playing" class={css.playing} onTap={onSeat}>
           <Eye size={28} aria-hidden />

@@ -50,7 +50,9 @@ it('follows the rival at the waiting table, and goes back to the hall on leaving
   expect(sentOps()).toEqual([GameOp.DESK_INFO, GameOp.PLAYER_READY]);
   expect(waiting()).toBe('等待他人准备...');
   table.push(GameOp.PLAYER_READY, { isReady: 1 }, { ...toMe, from_id: RIVAL });
-  expect(waiting()).toBe('');
+  expect([waiting(), control('btn_leave')]).toEqual(['', expect.anything()]);
+  table.push(GameOp.PLAYER_READY, { isReady: 1 }, { ...toMe, from_id: ME });
+  expect([control('btn_leave'), control('btn_cancel_ready')]).toEqual([null, expect.anything()]);
   table.push(GameOp.LEAVE_TABLE, {}, { ...toMe, from_id: RIVAL });
   expect(waiting()).toBe('等待他人进入...');
   table.push(GameOp.LEAVE_TABLE, {}, { ...toMe, from_id: ME });

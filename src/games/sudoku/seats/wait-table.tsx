@@ -102,7 +102,7 @@ export class UISudokuWaitTable extends HallPanel<boolean | undefined> {
         title="等待开局"
         onBack={false}
         bodyClass={css.waitTable}
-        footer={<SeatButtons ready={Boolean(own?.status)} />}
+        footer={<SeatButtons ready={Boolean(own?.status)} canLeave={!own?.status} />}
       >
         {this.renderSeat('box_player_top', rival)}
         <Column align="center">
