@@ -21,6 +21,12 @@ export enum OPT_TYPE {
 /** The stored input order that lets the first touch or key choose. */
 export const AUTO_ORDER = 2;
 
+/** Whether a board lets its digits be cleared. All do. @public */
+export enum CLEAR_TYPE {
+  NORMAL = 0,
+  NO_CLEAR = 1,
+}
+
 export enum CONFIRM_TYPE {
   NEED = 0,
   NOT_NEED = 1,
@@ -44,6 +50,8 @@ export enum CELL_COLOR {
 
 export enum SUDOKU_NUM_COLOR {
   BLACK = 'b',
+  /** @public */
+  WHITE = 'w',
   RED = 'r',
   BLUE = 'bl',
 }
@@ -74,9 +82,4 @@ export enum SudokuColor {
   BLUE = 0,
   RED = 1,
   COLOR_NONE = 2,
-}
-
-/** @public */
-export function reverseColor(color: SudokuColor): SudokuColor {
-  return color === SudokuColor.BLUE ? SudokuColor.RED : SudokuColor.BLUE;
 }

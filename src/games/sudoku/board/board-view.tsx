@@ -37,7 +37,7 @@ interface CellProps {
 }
 
 const Content = memo(({ board, cell }: CellProps) => {
-  const pending = useDerived(() => board.input.pending?.cell === cell && board.input.pending, [board, cell]);
+  const pending = useDerived(() => board.input.confirmCell === cell && board.input.pending, [board, cell]);
   if (pending) {
     return (
       <span class={cx(css.digit, css.pending)} data-ink={inkOf(board.playerColor)}>

@@ -52,6 +52,8 @@ export class UISudokuBoard {
   @observable canPlay = true;
   /** Duel rules: only empty cells take a digit, and the fill tool removes none. */
   isPK = false;
+  /** False where every digit counts at once, whatever the player's setting. */
+  asksConfirm = true;
   @observable playerColor: SudokuColor | undefined = undefined;
   @observable isLight = false;
   @observable private errors: readonly number[] = [];
@@ -104,7 +106,8 @@ export class UISudokuBoard {
     const { optType, isLight, isNeed } = switches.sudoku;
     this.input.isAuto = optType === AUTO_ORDER;
     this.input.optType = optType === OPT_TYPE.CELL_FIRST ? OPT_TYPE.CELL_FIRST : OPT_TYPE.NUMBER_FIRST;
-    this.input.confirmType = isNeed === CONFIRM_TYPE.NEED ? CONFIRM_TYPE.NEED : CONFIRM_TYPE.NOT_NEED;
+    const waits = this.asksConfirm && isNeed === CONFIRM_TYPE.NEED;
+    this.input.confirmType = waits ? CONFIRM_TYPE.NEED : CONFIRM_TYPE.NOT_NEED;
     this.isLight = isLight !== 0;
   }
 
@@ -153,7 +156,7 @@ export class UISudokuBoard {
     if (!cell?.isOpen) return;
     cell.fill(digit, inkOf(color));
     cell.clearNote();
-    if (this.input.pending?.cell === cell) this.input.hideConfirm();
+    if (this.input.confirmCell === cell) this.input.hideConfirm();
     if (!committed) return;
     this.checkNoteRange(cell, digit);
     this.saveLocalNote();
@@ -190,9 +193,9 @@ export class UISudokuBoard {
   backgroundOf(cell: UICellItem): CELL_COLOR {
     const { selectCell, selectNumber } = this.input;
     if (this.errors.includes(cell.index)) return CELL_COLOR.ERROR;
-    if (cell === selectCell) return CELL_COLOR.SELECT;
     if (this.isLight && cell.number > 0 && cell.number === (selectNumber ?? selectCell?.number))
       return CELL_COLOR.EQUAL;
+    if (cell === selectCell) return CELL_COLOR.SELECT;
     const showsRange = selectCell && !this.grid.mode && !this.isUnaided;
     return showsRange && inRange(this.grid, cell.cellPoint, selectCell.cellPoint)
       ? CELL_COLOR.RANGE

@@ -33,6 +33,10 @@ export class BoardInput {
 
   constructor(private readonly board: Board) {}
 
+  get confirmCell(): UICellItem | undefined {
+    return this.pending?.cell;
+  }
+
   get touchType(): TOUCH_TYPE {
     return this.tool;
   }

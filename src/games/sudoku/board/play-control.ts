@@ -25,6 +25,11 @@ export class FSudokuPlayControl {
   totalMoveList: string[] = [];
   private timestamp = 0;
 
+  /** The player's own digit in every cell, for the stored match. */
+  get bMoveList(): number[] {
+    return digitsAfter(this.board?.grid ?? gridOf(), this.totalMoveList);
+  }
+
   /** Only an online match gives a `game`, and only then is anything stored. */
   constructor(
     public board: UISudokuBoard | undefined,
@@ -57,12 +62,24 @@ export class FSudokuPlayControl {
     this.board?.setPlayColor(color);
   }
 
+  reverseColor(color: SudokuColor): SudokuColor {
+    return color === SudokuColor.BLUE ? SudokuColor.RED : SudokuColor.BLUE;
+  }
+
   showMovedCell(digit: number, x: number, y: number, color: SudokuColor, committed = false): void {
     this.board?.showMovedCell(digit, x, y, color, committed);
   }
 
   hideCell(x: number, y: number): void {
     this.board?.hideCell(x, y);
+  }
+
+  resetOneCell(cell: UICellItem): void {
+    this.board?.resetOneCell(cell);
+  }
+
+  hideConfirm(): void {
+    this.board?.input.hideConfirm();
   }
 
   checkWinEnd(): boolean {
@@ -114,7 +131,7 @@ export class FSudokuPlayControl {
 
   saveLocal(): void {
     moveStore.save(this.game, {
-      bMoveList: digitsAfter(this.board?.grid ?? gridOf(), this.totalMoveList).join(),
+      bMoveList: this.bMoveList.join(),
       moveList: this.moveList.join(),
       totalMoveList: this.totalMoveList.join(),
     });

@@ -95,7 +95,7 @@ function NumberPad({ board, allowKey = () => true }: PlayPanelProps) {
           name="btn_confirm"
           class={cx(css.key, css.confirm)}
           label="确认"
-          disabled={!input.pending}
+          disabled={!input.confirmCell}
           quick
           onTap={() => allowKey() && input.confirm()}
         >

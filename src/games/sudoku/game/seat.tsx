@@ -36,11 +36,12 @@ function sitterAt(game: CSudoku, side: Side): Sitter | undefined {
   const seat = game.isSolo && !seats.bottom.player ? seats.top : seats[side];
   const { player, color = ServerColor.Black } = seat;
   if (!player) return undefined;
-  const coins = COIN_ROOMS.includes(DRoom.roomType) ? game.getPlayerById(player.id)?.goldCoin : undefined;
+  const coins = game.getPlayerById(player.id)?.goldCoin;
+  const purse = coins === undefined ? '' : `${FString.moneyTransStr(coins)}金币`;
   return {
     id: player.id,
     name: player.nn,
-    rank: coins === undefined ? player.getRank(game.gameKind) : `${FString.moneyTransStr(coins)}金币`,
+    rank: COIN_ROOMS.includes(DRoom.roomType) ? purse : player.getRank(game.gameKind),
     avatar: player.a,
     frame: player.ab,
     status: seatStatus(seat, seats),

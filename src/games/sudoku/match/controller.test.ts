@@ -10,7 +10,7 @@ import { type GameRecord, GameState } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
-import { TOUCH_TYPE } from '#rules/sudoku/model.ts';
+import { SUDOKU_UI_TYPE, TOUCH_TYPE } from '#rules/sudoku/model.ts';
 import { UISudokuBoard } from '../board/board.ts';
 import { CSudoku } from './controller.ts';
 import { CsudokuMgr } from './manager.ts';
@@ -167,6 +167,11 @@ describe('a competition game', () => {
     expect(table.sentOps()).toEqual(['JOIN_MATCH_ARRANGE']);
     table.push(GameOp.JOIN_MATCH_ARRANGE, table.record({ gt: GameGt.MATCH }), { code });
     expect([table.sentOps(), table.screens.size]).toEqual([asked, screens]);
+  });
+
+  it('is no friend room while it waits, and stands at no desk', () => {
+    const { table } = playing({ s: GameState.Waiting, gt: GameGt.MATCH, ...JSON.parse('{"deskId":null}') });
+    expect([table.screens.size, CsudokuMgr.uitype]).toEqual([0, SUDOKU_UI_TYPE.NORMAL]);
   });
 
   it('shows the entries of a speed match that were made elsewhere', () => {

@@ -192,7 +192,8 @@ export class CSudoku extends CGameCtrl {
   }
 
   protected override onSudoSpeedJoin(...[message, record]: Heard<GameOp.SUDO_SPEED_JOIN>): void {
-    if (record && !this.isPlayRecord) this.countCompetitionGame();
+    const isEntered = message.code === GameRespCode.SUCCESS && this.checkGame(message);
+    if (isEntered && !this.isPlayRecord) this.countCompetitionGame();
     this.onRecord(message, record, { asksRule: false });
   }
 
@@ -258,16 +259,16 @@ export class CSudoku extends CGameCtrl {
     const isFirst = this.enteredId !== record.id;
     this.enteredId = record.id;
     this.gameInfo = record;
-    if (record.deskId !== undefined) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
+    if (record.deskId) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
     enterRoom(this.roomTypeOf(record));
     if (record.s === GameState.Waiting) {
-      this.room.onJoinRoom(record);
+      if (this.isCreate() || this.isJoinRoom()) this.room.onJoinRoom(record);
     } else {
       this.takeRecord(record);
       this.room.closeDialogs();
       if (DRoom.roomType === RoomType.MATCH) enterRoom(RoomType.MATCH, { isSpeed: this.matchMode === MatchMode.Speed });
     }
-    if (isFirst && asksRule && !this.isPlayRecord) void this.getJoinRule();
+    if (asksRule && !this.isPlayRecord) void this.getJoinRule();
     if (record.s !== GameState.Playing || this.takesPart) return;
     if (isFirst && !this.isPlayRecord) uicenter.createWaitBox('对局已开始，进入观战');
     this.reqWatch();
@@ -281,7 +282,7 @@ export class CSudoku extends CGameCtrl {
 
   /** Holds a game that has just begun, and asks for the whole of it. */
   private turnTo(record: DGame | undefined): boolean {
-    if (record?.t !== this.gameKind || this.gameStatus === GameState.Playing) return false;
+    if (!record || (record.t ?? this.gameKind) !== this.gameKind || this.gameStatus === GameState.Playing) return false;
     this.gameInfo = record;
     this.endGameMsg = undefined;
     this.enteredId = undefined;

@@ -74,7 +74,7 @@ export class Sheet {
   renderRecord(record: DGame): void {
     const { game, control } = this;
     const { b, specialMode, sudokuGameInfoDTO } = record;
-    this.progress = sudokuGameInfoDTO?.progressVOs ?? [];
+    this.progress = sudokuGameInfoDTO?.progressVOs ?? (game.gameId === this.drawnIn ? this.progress : []);
     this.isWaitingForResult = false;
     // The record knows only what was reported before it was asked for, and the player may have written on.
     if (game.takesPart && game.gameId === this.writtenIn) return;

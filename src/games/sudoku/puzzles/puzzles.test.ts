@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
+import { switches } from '#core/storage/switches.ts';
 import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
@@ -162,6 +163,14 @@ describe('a level', () => {
     for (const name of ['btn_record', 'cell_0_0', 'cell_0_0', 'cell_1_0', 'cell_1_0', 'btn_move']) await game.tap(name);
     await type(game, 2, 1);
     expect(lines()[0]).toContain('"0100N,0510N,5010C,0210N"');
+  });
+
+  it('judges a digit at once, also for a player who confirms his digits elsewhere', async () => {
+    switches.sudoku.setIsNeed(0);
+    onTestFinished(() => switches.sudoku.setIsNeed(1));
+    const game = await open(new UISudokuEndGame(), level);
+    await type(game, 5, 0);
+    expect([game.control('btn_confirm'), game.control('label_error')?.textContent]).toEqual([null, '错误:1/3']);
   });
 
   it('has one outcome when its time ends during the report', async () => {

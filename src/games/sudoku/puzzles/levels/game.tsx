@@ -53,6 +53,7 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
   }
 
   override onLoadCompleted(data: DSudokuEndgamePlay): void {
+    this.board.asksConfirm = false;
     super.onLoadCompleted(data);
     this.board.isPK = true;
     this.board.input.tipClickCall = (cell) => (this.tipCell = cell);
