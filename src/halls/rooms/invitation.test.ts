@@ -23,6 +23,12 @@ it.each([
   expect(table.screens.size).toBe(0);
 });
 
+it('says why the server refused the player’s own invitation', () => {
+  const toast = vi.spyOn(uicenter, 'createWaitBox');
+  new TestTable(GameKind.cchess).push(GameOp.FIGHT_INVITE, undefined, { code: 2, msg: '邀请过于频繁' });
+  expect(toast).toHaveBeenCalledExactlyOnceWith('邀请过于频繁');
+});
+
 it('joins by the room code and refuses by the group id', () => {
   const ask = vi.spyOn(CSystemMessageMgr, 'showFightInvite');
   const join = vi.spyOn(CGameMgr, 'startJoin').mockResolvedValue();

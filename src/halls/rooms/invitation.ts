@@ -1,5 +1,6 @@
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { CGameMgr } from '#play/router.ts';
+import { GameRespCode } from '#protocol/codes.ts';
 import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -22,7 +23,11 @@ export class FriendsInteraction {
   friendsInvite(message: DGameResp): void {
     if (SEARCH_SCREENS.includes(uicenter.getLastUIName())) return;
     const invitation = parseJsonObject(message.body);
-    if (!invitation) return;
+    if (!invitation) {
+      // The answer to an invitation of the player's own.
+      if (message.code !== GameRespCode.SUCCESS && message.msg) uicenter.createWaitBox(message.msg);
+      return;
+    }
     const kind = Number(invitation.type);
     const accept = () => {
       this.clearView();
