@@ -17,6 +17,8 @@ import { DRoom } from '../model/room.ts';
 import { reqGiftList } from './requests.ts';
 
 const FLIGHT_MS = 1000;
+/** This gift lands a little to the right when it flies leftwards. */
+const OFF_CENTRE = { gift: 11, shift: 50 };
 const SCENES: Partial<Record<RoomType, DMallSignScene>> = {
   [RoomType.OBSERVAL]: DMallSignScene.WATCH_GAME,
   [RoomType.MATCH]: DMallSignScene.COMPETITION_GAME,
@@ -54,13 +56,16 @@ export const DGiftInfo = {
   /** Flies the gift between two points of the box, and brings the player's balances up to date. */
   onReceiveGift(gift: DGiftReceive, box: AnimationBox, from: Point, to: Point): void {
     void LHttpAPI.getPlayerDetail_API();
-    const skeletons = giftSkeletons(giftNumber(gift), from.x < to.x);
+    const number = giftNumber(gift);
+    const isRightwards = from.x < to.x;
+    const skeletons = giftSkeletons(number, isRightwards);
     if (!skeletons || !switches.gift.effect) return;
     const { flight, arrival } = skeletons;
     const tag = String(++flights);
-    SkeletonMgr.play(flight, box, from, { loop: true, tag }).moveTo(to, FLIGHT_MS, () => {
+    const landing = number === OFF_CENTRE.gift && !isRightwards ? { x: to.x + OFF_CENTRE.shift, y: to.y } : to;
+    SkeletonMgr.play(flight, box, from, { loop: true, tag }).moveTo(landing, FLIGHT_MS, () => {
       SkeletonMgr.removeSk(flight, tag);
-      SkeletonMgr.play(arrival, box, to, { tag });
+      SkeletonMgr.play(arrival, box, landing, { tag });
     });
   },
 };

@@ -27,7 +27,7 @@ export interface GiftHeadData extends GiftTarget {
   infoCall?: () => unknown;
 }
 
-/** One tap gives one gift and closes the screen. */
+/** One tap gives one gift, if the shop has it, and closes the screen. */
 abstract class GiftChooser<Data extends GiftTarget> extends Screen<Data> {
   @observable private gifts: readonly DGift[] = [];
 
@@ -41,9 +41,9 @@ abstract class GiftChooser<Data extends GiftTarget> extends Screen<Data> {
     if (reply.ok) this.gifts = reply.data.propsProductList;
   }
 
-  private give(gift: DGift): void {
+  private give(gift: DGift | undefined): void {
     const { gameId, playerId, type } = this.data;
-    DGiftInfo.giveGift(gameId, playerId, gift, type);
+    if (gift) DGiftInfo.giveGift(gameId, playerId, gift, type);
     this.close();
   }
 
@@ -54,13 +54,7 @@ abstract class GiftChooser<Data extends GiftTarget> extends Screen<Data> {
           const number = index + 1;
           const gift = this.gifts.find((listed) => giftNumber(listed) === number);
           return (
-            <Tap
-              key={name}
-              name={`gift_${number}`}
-              class={css.gift}
-              disabled={!gift}
-              onTap={() => gift && this.give(gift)}
-            >
+            <Tap key={name} name={`gift_${number}`} class={css.gift} onTap={() => this.give(gift)}>
               <GiftPicture gift={number} size={84} />
               {name}
               <span class={css.price} data-name="lablel_gold">

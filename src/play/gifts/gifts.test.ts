@@ -32,3 +32,21 @@ it.each([true, false])('refreshes the balances whether or not gifts are animated
   vi.advanceTimersByTime(2000);
   expect(box.armatures).toEqual([]);
 });
+
+it.each([
+  ['gift11', 200, 140],
+  ['gift11', 0, 90],
+  ['gift5', 200, 90],
+])('lands %s from %i at %i', (num, fromX, landing) => {
+  new TestTable(GameKind.cchess);
+  switches.gift.effect = true;
+  const box = new AnimationBox(new Owner());
+  DGiftInfo.onReceiveGift(
+    { givePlayerId: ME, receivePlayerId: RIVAL, num },
+    box,
+    { x: fromX, y: 0 },
+    { x: 90, y: 500 },
+  );
+  vi.advanceTimersByTime(1200);
+  expect(box.armatures.map(({ x }) => x)).toEqual([landing]);
+});
