@@ -86,14 +86,18 @@ export class UIChat extends Screen<{ gameId: string | undefined }> {
   private onSend(text: string): boolean {
     const message: DMsg = { ct: text, c: ChatType.PUBLIC, t: MsgType.TEXT, d: getTimeStampBySecond(), r: 'chat' };
     const sent = CSocket.reqChat(message, undefined, this.gameId) !== '';
-    if (sent) this.tab = 'chat';
-    else uicenter.createWaitBox('网络连接失败，请稍后再试');
+    if (!sent) uicenter.createWaitBox('网络连接失败，请稍后再试');
     return sent;
   }
 
   private onSendClick(): void {
     if (!this.draft) uicenter.createWaitBox('请输入想说的话！');
     else if (this.onSend(this.draft)) this.draft = '';
+  }
+
+  private onFastSendClick(phrase: string): void {
+    this.tab = 'chat';
+    this.onSend(phrase);
   }
 
   private addEmoji(code: string): void {
@@ -125,7 +129,7 @@ export class UIChat extends Screen<{ gameId: string | undefined }> {
     return (
       <div class={css.list} data-name="list_fast_chat">
         {PHRASES.map((phrase) => (
-          <Tap key={phrase} name="FastChat_Item" class={css.phrase} onTap={() => this.onSend(phrase)}>
+          <Tap key={phrase} name="FastChat_Item" class={css.phrase} onTap={() => this.onFastSendClick(phrase)}>
             {phrase}
           </Tap>
         ))}
