@@ -124,7 +124,7 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
   }
 
   private async rename() {
-    const title = this.draft?.trim() ?? '';
+    const title = this.draft ?? '';
     if (!this.checkSavable() || !(await saveBook(this, { ...this.book, title }))) return;
     this.isSave = true;
     this.title = title;

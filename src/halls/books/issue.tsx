@@ -1,7 +1,6 @@
 import { FolderOpen, Plus } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -18,6 +17,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { BookKind } from './book.ts';
 import css from './books.module.css';
+import { DChessIssuePot, DChessUploadBoard } from './requests.ts';
 
 const FIRST_SIDE = { [GameKind.cchess]: '红棋先行', [GameKind.chess]: '白棋先行' };
 
@@ -40,7 +40,7 @@ export class UIChessIssue extends Screen<{ type: BookKind }> {
   }
 
   private async loadPoints(): Promise<void> {
-    const reply = await this.own(LHttpAPI.getChessIssuePot(this.data.type));
+    const reply = await this.own(DChessIssuePot.getChessIssuePot(this.data.type));
     if (reply.ok && reply.data) this.fillPoints([...reply.data.map(({ name }) => name), ...this.potAll]);
   }
 
@@ -75,7 +75,8 @@ export class UIChessIssue extends Screen<{ type: BookKind }> {
     if (selectData.length === 0) return uicenter.createWaitBox('请选择上传棋谱');
     const books = firstMover === ServerColor.Black ? selectData.map(withBlackToMove) : selectData;
     await this.oneAtATime(async () => {
-      const reply = await this.busy(LHttpAPI.reqChessUploadBoard(books, point, firstMover, this.data.type));
+      const request = DChessUploadBoard.reqChessUploadBoard(books, point, firstMover, this.data.type);
+      const reply = await this.busy(request);
       if (!reply.ok) return tellFailure(reply);
       uicenter.createWaitBox('上传成功');
       this.close();

@@ -1,6 +1,5 @@
 import { Copy, SquarePen, Trash2 } from 'lucide-preact';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import type { ChessBook } from '#protocol/replies/books.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Row } from '#ui/kit/layout.tsx';
@@ -12,6 +11,7 @@ import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { type BookKind, openEditor } from './book.ts';
 import css from './books.module.css';
 import { bookList, timeOf } from './lists.ts';
+import { DChessBoardCopy, DChessBoardDelete } from './requests.ts';
 
 /** The player's own books of one game. */
 export class UIChessBoardRecord extends Screen<BookKind> {
@@ -30,7 +30,8 @@ export class UIChessBoardRecord extends Screen<BookKind> {
   private askDelete({ id }: ChessBook) {
     uicenter.createSelectorBox2({
       content: '棋谱删除后不可复原，确认删除吗？',
-      rightCallBack: () => this.change(LHttpAPI.reqChessBoardDelete(id), '删除成功'),
+      refuseText: '取消',
+      rightCallBack: () => this.change(DChessBoardDelete.reqChessBoardDelete(id), '删除成功'),
     });
   }
 
@@ -54,7 +55,7 @@ export class UIChessBoardRecord extends Screen<BookKind> {
                   name="btn_copy"
                   icon={Copy}
                   label="复制"
-                  onTap={() => this.change(LHttpAPI.reqChessBoardCopy(book.id), '复制成功')}
+                  onTap={() => this.change(DChessBoardCopy.reqChessBoardCopy(book.id), '复制成功')}
                 />
                 <IconButton {...action} name="btn_del" icon={Trash2} label="删除" onTap={() => this.askDelete(book)} />
               </div>

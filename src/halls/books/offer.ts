@@ -1,9 +1,9 @@
 import { DUser } from '#core/user.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { UILayer } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { DChessAuth } from '../certification/requests.ts';
 import { CERTIFIED_FIELDS, showCertification } from '../frame/certification.ts';
 import type { BookKind } from './book.ts';
 
@@ -18,7 +18,7 @@ export function offerPuzzle(from: Screen<unknown>, type: BookKind): void {
     refuseText: '取消',
     agreeText: '去认证',
     async rightCallBack() {
-      const audit = await from.busy(LHttpAPI.getChessAuth(type));
+      const audit = await from.busy(DChessAuth.getChessAuth(type));
       if (audit.ok) showCertification(type, audit.data);
       else tellFailure(audit);
     },

@@ -1,6 +1,5 @@
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { MAX_BOOK_TITLE } from '#protocol/replies/books.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -8,6 +7,7 @@ import { Field } from '#ui/kit/field.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type EditedBook, openEditor, type SaveOrder } from './book.ts';
+import { DChessBoardSeve } from './requests.ts';
 
 /** Tells the player how it went. */
 export async function saveBook(owner: Owner, { type, id, title, chessBook }: EditedBook): Promise<boolean> {
@@ -15,7 +15,8 @@ export async function saveBook(owner: Owner, { type, id, title, chessBook }: Edi
     uicenter.createWaitBox('请输入棋谱名称');
     return false;
   }
-  const reply = await uicenter.lockWhile(owner, LHttpAPI.reqChessBoardSeve(type, title, chessBook, id ?? undefined));
+  const request = DChessBoardSeve.reqChessBoardSeve(type, title, chessBook, id ?? undefined);
+  const reply = await uicenter.lockWhile(owner, request);
   uicenter.createWaitBox(reply.ok ? '保存成功' : reply.msg);
   return reply.ok;
 }
@@ -42,7 +43,7 @@ export class UIChessBoardSave extends Screen<SaveOrder> {
 
   private async save() {
     const { saveCall, backCall, ...order } = this.data;
-    const book = { ...order, title: this.title.trim() };
+    const book = { ...order, title: this.title };
     if (!(await saveBook(this, book))) return;
     saveCall?.();
     if (backCall) backCall();

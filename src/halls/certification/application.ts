@@ -1,9 +1,9 @@
-import { LHttpAPI } from '#net/http/api.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { legacyEscape } from '#protocol/legacy-escape.ts';
 import type { CertifiedRole } from '#protocol/replies/certification.ts';
+import { DUploadChessAuth } from './requests.ts';
 
 export interface Application {
   authType: CertifiedRole;
@@ -17,6 +17,6 @@ export interface Application {
 export function submitApplication(kind: GameKind, form: Application, picture: string): Promise<HttpResult> {
   const { authType, idCard, mobile, name, rank } = form;
   return submitWithPhotos([{ b64Data: picture }], ([address = '']) =>
-    LHttpAPI.reqUploadChessAuth(authType, legacyEscape(address), idCard, mobile, name, rank, kind),
+    DUploadChessAuth.reqUploadChessAuth(authType, legacyEscape(address), idCard, mobile, name, rank, kind),
   );
 }

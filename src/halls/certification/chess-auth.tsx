@@ -68,7 +68,7 @@ export class UIChessAuth extends Screen<ChessAuthData> {
   }
 
   private async submit(): Promise<void> {
-    const empty = INPUTS.find(({ key }) => !this.form[key].trim());
+    const empty = INPUTS.find(({ key }) => !this.form[key]);
     if (empty) return uicenter.createWaitBox(empty.missing);
     const picture = this.photo.photoData?.b64Data;
     if (!picture) return uicenter.createWaitBox('请上传证书');

@@ -3,11 +3,11 @@ import { stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { AuditState } from '#protocol/replies/certification.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { DChessAuth, DChessAuthRank } from '../certification/requests.ts';
 import type { HallEntry } from './entry.ts';
 
 export const CERTIFIED_FIELDS = { [GameKind.cchess]: 'isCchessAuth', [GameKind.chess]: 'isChessAuth' } as const;
@@ -47,13 +47,13 @@ export class Certification {
   }
 
   private async refresh(): Promise<void> {
-    const audit = await this.hall.own(LHttpAPI.getChessAuth(this.kind));
+    const audit = await this.hall.own(DChessAuth.getChessAuth(this.kind));
     if (!audit.ok) return;
     if (audit.data) {
       this.state = audit.data;
       this.unseen = Boolean(audit.data.status) && !audit.data.remind;
     }
-    const granted = await this.hall.own(LHttpAPI.getChessAuthRank(this.kind));
+    const granted = await this.hall.own(DChessAuthRank.getChessAuthRank(this.kind));
     if (granted.ok) DUser[CERTIFIED_FIELDS[this.kind]] = Boolean(granted.data?.rank);
   }
 
@@ -63,6 +63,6 @@ export class Certification {
   }
 
   private async markSeen(): Promise<void> {
-    if ((await this.hall.own(LHttpAPI.reqChessAuth(this.kind))).ok) this.unseen = false;
+    if ((await this.hall.own(DChessAuth.reqChessAuth(this.kind))).ok) this.unseen = false;
   }
 }
