@@ -3,7 +3,6 @@ import { observable } from '#engine/observable.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { numberRankEndpoints } from '#protocol/endpoints/number-rank.ts';
-import { GameKind } from '#protocol/kinds.ts';
 import { type DMyRankInfo, type DRankInfo, NUMBER_RANK_LENGTH, UNRANKED } from '#protocol/replies/number-rank.ts';
 import { Medal } from '#ui/kit/badge.tsx';
 import { Button } from '#ui/kit/button.tsx';
@@ -11,10 +10,10 @@ import { Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { UILayer } from '#ui/layers.ts';
+import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
-import { HallPanel } from '../hall-panel.ts';
 import rankingCss from '../ranking/ranking.module.css';
 import css from './number-rank.module.css';
 
@@ -39,8 +38,7 @@ function UINumberRankeItem({ player: { rank, avatar, nickName, total = 0, score 
 }
 
 /** Who has played the most games of gobang. */
-export class UINumberRank extends HallPanel {
-  protected readonly kind = GameKind.gobang;
+export class UINumberRank extends Screen {
   @observable private standing: DMyRankInfo | undefined = undefined;
 
   private readonly list = new AdaptionList(this, {
