@@ -57,6 +57,8 @@ export interface GameAdapter {
   readonly rewardsAgreedDraw: boolean;
   /** A player who leaves the review of his own game tells the server, as a watcher does. */
   readonly leavesOwnReview: boolean;
+  /** The number of watchers is followed also in a game that was over when its record came. */
+  readonly countsLateWatchers: boolean;
   /** A new friend room does not end the ones that the player made before. */
   readonly keepsCreatedRooms: boolean;
   /** In the partner's multi-game edition the partner starts and ends the games, and hears their results. */

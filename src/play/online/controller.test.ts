@@ -53,6 +53,7 @@ const adapter: GameAdapter = {
   showsMoveMessage: true,
   rewardsAgreedDraw: false,
   leavesOwnReview: false,
+  countsLateWatchers: true,
   keepsCreatedRooms: false,
   followsPartner: true,
 };

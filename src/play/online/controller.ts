@@ -211,7 +211,7 @@ export class CGameOnline extends GameController {
   /** The game was over when its record came: only the number of watchers can still change. */
   settle(): void {
     this.release();
-    this.hearViewCount();
+    if (this.adapter.countsLateWatchers) this.hearViewCount();
   }
 
   /** Takes the end of the game; `agreed` when it is a draw by agreement. */

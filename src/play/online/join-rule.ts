@@ -17,12 +17,14 @@ export function getGameRule(game: DGame): DGameJoinRule {
   };
 }
 
+const QUEUES: readonly (GameGt | undefined)[] = [GameGt.FAST, GameGt.RANK, GameGt.SOLVE];
+
 /** A player who comes back into his game did not pass through the hall, but needs its rule to seek the next one. */
 export async function restoreJoinRule(game: DGame): Promise<void> {
   const joinRule = getGameRule(game);
   setJoinRule(joinRule);
   if (game.gt === GameGt.MATCH) await restoreCompetition(game, joinRule);
-  else if (game.id) await restoreQueue(game.id, joinRule);
+  else if (game.id && QUEUES.includes(game.gt)) await restoreQueue(game.id, joinRule);
 }
 
 export async function restoreCompetition({ rc, bs, km }: DGame, joinRule: DGameJoinRule): Promise<void> {

@@ -39,6 +39,7 @@ export const cchessAdapter: GameAdapter = {
   showsMoveMessage: true,
   rewardsAgreedDraw: false,
   leavesOwnReview: false,
+  countsLateWatchers: true,
   keepsCreatedRooms: false,
   followsPartner: true,
 };

@@ -31,6 +31,7 @@ export const checkersAdapter: GameAdapter = {
   showsMoveMessage: false,
   rewardsAgreedDraw: true,
   leavesOwnReview: true,
+  countsLateWatchers: false,
   keepsCreatedRooms: false,
   followsPartner: true,
 };

@@ -28,6 +28,7 @@ export const chessAdapter: GameAdapter = {
   showsMoveMessage: false,
   rewardsAgreedDraw: false,
   leavesOwnReview: false,
+  countsLateWatchers: true,
   keepsCreatedRooms: false,
   followsPartner: false,
 };

@@ -45,6 +45,7 @@ export const goAdapter: GameAdapter = {
   showsMoveMessage: false,
   rewardsAgreedDraw: false,
   leavesOwnReview: false,
+  countsLateWatchers: true,
   keepsCreatedRooms: true,
   followsPartner: false,
 };

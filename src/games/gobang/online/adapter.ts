@@ -40,6 +40,7 @@ export const gobangAdapter: GameAdapter = {
   showsMoveMessage: false,
   rewardsAgreedDraw: true,
   leavesOwnReview: true,
+  countsLateWatchers: true,
   keepsCreatedRooms: false,
   followsPartner: false,
 };
