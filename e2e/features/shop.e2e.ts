@@ -106,7 +106,7 @@ test('money becomes ingots, diamonds, gold and a board, and the bills list it al
   await shot('bills');
 });
 
-test('an iPhone buys without choosing a channel, and gets what it paid for despite a failed check', async ({
+test('an iPhone buys without choosing a channel, and gets what it paid for despite failed checks', async ({
   newPlayer,
 }) => {
   const me = await newPlayer({ phone: { os: 'ios' }, record: { goldIngot: 0 } });
@@ -115,11 +115,18 @@ test('an iPhone buys without choosing a channel, and gets what it paid for despi
   await answerSheet(me, '确认支付');
   await expect(me.screen('Mall').getByTestId('label_gem')).toHaveText('60');
 
-  const outage = { json: { code: 2, msg: '系统繁忙' } };
-  await me.page.route(`**/${shopEndpoints.appleVerify.path}`, (route) => route.fulfill(outage), { times: 1 });
+  let failed = 0;
+  await me.page.route(`**/${shopEndpoints.appleVerify.path}`, (route) => {
+    failed++;
+    return route.fulfill({ json: { code: 2, msg: '系统繁忙' } });
+  });
   await buyPackage(me, '180元宝', '是否18元购买180元宝？');
   await answerSheet(me, '确认支付');
   await expectToast(me, '系统繁忙');
+  await me.page.reload();
+  // The app tries the receipt again, and the store hands over both once more.
+  await expect.poll(() => failed).toBe(4);
+  await me.page.unrouteAll();
   await me.page.reload();
   await tapIn(me, 'HallScene', 'btn_mall');
   await expect(me.screen('Mall').getByTestId('label_gem')).toHaveText('240');

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { FNative } from '#core/native/native.ts';
+import { DUser } from '#core/user.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { fakeFetch } from '../testing/fake-fetch.ts';
@@ -12,9 +13,10 @@ const BADLY_QUOTED =
   '{"resultStatus":"9000","result":"{"alipay_trade_app_pay_response":{"code":"10000"},"sign":"a/b","sign_type":"RSA2"}"}';
 
 /** A server that takes every order and gives `reply` to the rest. */
-function watch(reply: object) {
+function watch(reply: object | (() => unknown)) {
+  const answer = typeof reply === 'function' ? reply : () => reply;
   const requests = fakeFetch((line) =>
-    line.includes('buyGoldIngot') ? ORDER : line.includes('detail') ? { code: 1 } : reply,
+    line.includes('buyGoldIngot') ? ORDER : line.includes('detail') ? { code: 1 } : answer(),
   );
   const boxes = vi.spyOn(uicenter, 'createWaitBox').mockImplementation(() => {});
   const closed = vi.spyOn(uicenter, 'removeUI');
@@ -86,6 +88,24 @@ describe('buying ingots', () => {
     await CMall.onIPAPay('{"receiptData":"r"}');
     expect(requests.map(({ line }) => line)).toEqual(['POST api/player/appleVerify receiptData=r']);
     expect(outcome()).toMatchObject({ shown: '', locked: false });
+  });
+
+  it('tries a paid receipt again at each login of its account until the server accepts it', async () => {
+    const verdicts = [REFUSED, REFUSED, paid];
+    const { requests, outcome } = watch(() => verdicts.shift());
+    const sent = () => requests.flatMap(({ line }) => (line.includes('appleVerify') ? line : []));
+    const logIn = (uid: string) => {
+      DUser.uid = uid;
+      CMall.start();
+      return sent().length;
+    };
+    DUser.uid = 'payer';
+    await CMall.onIPAPay('{"receiptData":"r"}', 'n1');
+    expect([logIn('other'), logIn('payer'), logIn('payer')]).toEqual([1, 2, 3]);
+    await vi.waitFor(() => expect(outcome().reloaded).toBe(true));
+    expect(logIn('payer')).toBe(3);
+    expect(new Set(sent())).toEqual(new Set(['POST api/player/appleVerify receiptData=r&orderNo=n1']));
+    expect(outcome().shown).toBe('订单尚未支付,已到账');
   });
 });
 

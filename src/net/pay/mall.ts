@@ -9,6 +9,7 @@ import type { HttpResult } from '../http/client.ts';
 import { tellFailure, telling } from '../http/failure.ts';
 import { PAY_FAILED, PAY_SUCCEEDED, readAlipayAnswer, readAppleAnswer, readWeChatAnswer } from './answers.ts';
 import { DAmbitus, DDiamond, DGold, DIngots, DItem } from './goods.ts';
+import { type Receipt, unverifiedReceipts } from './receipts.ts';
 
 function say(text: string | undefined): void {
   if (text) uicenter.createWaitBox(text);
@@ -56,6 +57,7 @@ export class CMallClass {
 
   start(): void {
     FNative.startIAP();
+    for (const receipt of unverifiedReceipts.list()) void this.verifyReceipt(receipt);
   }
 
   isSupport(): boolean {
@@ -99,12 +101,9 @@ export class CMallClass {
     const answer = readAppleAnswer(resultText);
     if (!answer.paid) return say(answer.msg);
     uicenter.lock(true);
-    const result = await DIngots.appleVerify(answer.proof, orderNo);
+    const result = await this.verifyReceipt({ receiptData: answer.proof, orderNo });
     uicenter.lock(false);
-    if (result.ok) {
-      say(result.data);
-      this.refreshGoldAndCoin();
-    } else if (orderNo) tellFailure(result, result.reply?.msg || PAY_FAILED);
+    if (!result.ok && orderNo) tellFailure(result, result.reply?.msg || PAY_FAILED);
   }
 
   async zfbBuyIngot(ingotId: number, channel: IngotPayType): Promise<void> {
@@ -147,6 +146,18 @@ export class CMallClass {
     const order = await this.order(ingotId, IngotPayType.apple);
     if (order)
       FNative.pay((resultText) => void this.onIPAPay(resultText, order.orderNo), order.payId, IngotPayType.apple);
+  }
+
+  /** The money has been taken, so a receipt that the server does not accept is tried again at every login. */
+  private async verifyReceipt(receipt: Receipt): Promise<HttpResult> {
+    unverifiedReceipts.add(receipt);
+    const result = await DIngots.appleVerify(receipt.receiptData, receipt.orderNo);
+    if (result.ok) {
+      unverifiedReceipts.remove(receipt);
+      say(result.data);
+      this.refreshGoldAndCoin();
+    }
+    return result;
   }
 
   private async order(ingotId: number, payType: IngotPayType): Promise<IngotOrder | undefined> {

@@ -1,0 +1,32 @@
+import { DCache } from '#core/storage/cache.ts';
+
+/** A purchase that the App Store has charged for. */
+export interface Receipt {
+  receiptData: string;
+  orderNo?: string;
+}
+
+const KEY = 'unverifiedReceipts';
+
+/** The receipts that the server has still to accept. Each account keeps its own. */
+export const unverifiedReceipts = {
+  list: (): readonly Receipt[] => DCache.getLocalDataByJson<readonly Receipt[]>(KEY) ?? [],
+
+  /** One that is kept already stays as it is: the shell hands it over again without its order number. */
+  add(receipt: Receipt): void {
+    const kept = unverifiedReceipts.list();
+    if (!kept.some(isSameAs(receipt))) DCache.setLocalDataByJson(KEY, [...kept, receipt]);
+  },
+
+  remove(receipt: Receipt): void {
+    const isSame = isSameAs(receipt);
+    const others = unverifiedReceipts.list().filter((kept) => !isSame(kept));
+    if (others.length > 0) DCache.setLocalDataByJson(KEY, others);
+    else DCache.removeLocalData(KEY);
+  },
+};
+
+const isSameAs =
+  ({ receiptData }: Receipt) =>
+  (other: Receipt) =>
+    other.receiptData === receiptData;
