@@ -48,7 +48,7 @@ function openWeb(url: string, title = '', done?: Answer): void {
 export const WEB_CALLS = {
   openWeb,
   open2OtherApp(url: string): void {
-    if (currentPlatform() === 'android') openAndroidWeb(url, ' ');
+    if (currentPlatform() === 'android') openWeb(url);
     else openIosApp(url);
   },
   openBrowser(url: string): void {
