@@ -33,7 +33,7 @@ type TableFile =
   | typeof import('./endpoints/wallet.ts');
 
 /** The paths that the client calls without a row in a table. */
-type RowlessPath = ValueOf<typeof GAME_LIST_PATHS> | 'api/picture/uploadByBase64' | 'api/login/log' | 'api/im/cid';
+type RowlessPath = ValueOf<typeof GAME_LIST_PATHS> | 'api/picture/uploadByBase64' | 'api/im/cid';
 
 type ValueOf<T> = T extends unknown ? T[keyof T] : never;
 type RowsOf<Table> = Table extends unknown

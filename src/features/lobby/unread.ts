@@ -2,6 +2,7 @@ import { DCache } from '#core/storage/cache.ts';
 import { FUtils } from '#core/util/utils.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
+import { DPromotionStatus } from '#net/activities/promotion.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { SEEN_PARTNER_STATUS } from '#net/session/accounts.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
@@ -57,7 +58,7 @@ export class Unread {
   }
 
   private async askPartner(): Promise<void> {
-    const reply = await uicenter.lockWhile(this.owner, LHttpAPI.getPromotionStatus());
+    const reply = await uicenter.lockWhile(this.owner, DPromotionStatus.getChessAuthRank());
     const partner = reply.ok ? reply.data : reply.code === ALREADY_A_PARTNER && { status: 1 };
     if (!partner) return;
     this.partner = partner;

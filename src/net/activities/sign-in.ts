@@ -1,3 +1,4 @@
+import { DUser } from '#core/user.ts';
 import { eventEndpoints } from '#protocol/endpoints/events.ts';
 import { telling } from '../http/failure.ts';
 import { methodsOf } from '../http/methods.ts';
@@ -9,6 +10,8 @@ const rows = methodsOf(eventEndpoints);
 export const DDailSignInfo = {
   req: telling(rows.reqDailySignInfo),
   reqSign: telling(rows.reqDailySign),
+  /** Every login is counted, with its channel. */
+  reqSignLog: telling(() => rows.reqSignLog(DUser.loginChannel)),
 };
 
 export const DWorkSignInfo = {

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { fakeFetch } from '../testing/fake-fetch.ts';
-import { HttpClient } from './client.ts';
+import { L_HttpAPI } from './client.ts';
 
-const client = new HttpClient();
+const client = new L_HttpAPI();
 
 afterEach(() => vi.useRealTimers());
 

@@ -35,7 +35,7 @@ function succeeded<T>(data: T): HttpResult<T> {
 }
 
 /** The road that every API call takes: address, signed headers, envelope, and one repeat after a token renewal. */
-export class HttpClient {
+export class L_HttpAPI {
   /** Empty until the server lines are loaded. */
   get host(): string {
     return DNetCfg.api;

@@ -1,8 +1,8 @@
 import type { Endpoint } from '#protocol/endpoints/endpoint.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
-import { HttpClient, type HttpResult } from './client.ts';
+import { type HttpResult, L_HttpAPI } from './client.ts';
 
-export const client = new HttpClient();
+export const client = new L_HttpAPI();
 
 type Table = Readonly<Record<string, Endpoint>>;
 

@@ -10,8 +10,9 @@ import { HallResLoad } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { DDailSignInfo } from '../activities/sign-in.ts';
 import { LHttpAPI } from '../http/api.ts';
-import { tellFailure, telling } from '../http/failure.ts';
+import { tellFailure } from '../http/failure.ts';
 import { failure, type HttpFailure, type HttpResult } from '../http/result.ts';
 import { CMall } from '../pay/mall.ts';
 import { type NetPorts, netPorts } from '../ports.ts';
@@ -111,7 +112,7 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
   async loginSucc(enter = true): Promise<void> {
     this.setLoggedIn(true);
     uicenter.removeUI('UILogin');
-    void telling(LHttpAPI.httpReq('api/login/log', LHttpAPI.prodeceParam({ loginType: DUser.loginChannel })));
+    void DDailSignInfo.reqSignLog();
     netPorts.tagMonitorUser();
     await this.enter(enter);
     FNative.getCid();

@@ -6,6 +6,7 @@ const byActivity = (activityId: Id) => ({ activityId });
 export const eventEndpoints = {
   reqDailySignInfo: get('api/sign/signInfo'),
   reqDailySign: get('api/sign/report'),
+  reqSignLog: post('api/login/log', (loginType: string) => ({ loginType })),
   reqSignData: get('api/activity/content/get/activity', (type: number) => ({ type })),
   reqSignDay: get('api/activity/content/day/task/data', (activityId: Id, day?: number) => ({
     activityId,
