@@ -64,7 +64,6 @@ export class DrawLots {
     uicenter.lock(false);
     this.closeAll();
     if (status === DrawLotsState.Open) {
-      game.clocks.pause(leftTime);
       if (lot) {
         this.waitingWith = lot;
         this.countdown.start(leftTime);
@@ -72,9 +71,7 @@ export class DrawLots {
         const data = { color: game.seats.bottom.color ?? ServerColor.White, time: leftTime, gameid: game.gameId ?? '' };
         uicenter.show('UICheckersDrawDialog', UILayer.sceneTop, { data, group });
       }
-    } else if (status === DrawLotsState.Over) {
-      game.clocks.resume();
-      if (body.result || body.cat) return;
+    } else if (status === DrawLotsState.Over && !body.result && !body.cat) {
       uicenter.show('UICheckersDelayDialog', UILayer.sceneTop, { data: { result: lot, name, fen }, group });
     }
   }

@@ -48,20 +48,22 @@ it('fetches the game again for a move that cannot be played', () => {
   expect([game.currentStep, table.sentOps()]).toEqual([0, ['GAME']]);
 });
 
-it('leads through the drawing with the clock held, and tells only a late player of its result', () => {
+it('leads through the drawing, and tells only a late player of its result', () => {
   const { table, game, dialogs } = paired();
   const status = (body: object) => table.push(GameOp.DRAW_LOTS_STATUS, body);
   status({ status: DrawLotsState.Open, y: '7', leftTime: 30 });
   expect(dialogs()).toEqual(['UICheckersDrawDialog']);
   status({ status: DrawLotsState.Open, x: 'IX', leftTime: 20 });
-  vi.advanceTimersByTime(4000);
-  expect([dialogs(), game.lots.waitingWith, game.seats.bottom.player?.gameTime]).toEqual([[], 'IX', 600]);
+  expect([dialogs(), game.lots.waitingWith]).toEqual([[], 'IX']);
 
   table.sent();
   table.push(GameOp.DRAW_LOTS_END, { bookName: '侧锋局', book: 'W:W21:B1' });
   expect([dialogs(), game.lots.waitingWith]).toEqual([['UICheckersStartDialog'], undefined]);
   vi.advanceTimersByTime(2000);
   expect(table.sentOps()).toContain('GAME');
+  table.push(GameOp.GAME, table.record(MATCH));
+  vi.advanceTimersByTime(4000);
+  expect(game.seats.bottom.player?.gameTime).toBe(596);
 
   status({ status: DrawLotsState.Over, x: 'IX', result: 1 });
   expect(dialogs()).not.toContain('UICheckersDelayDialog');
