@@ -7,8 +7,8 @@ import { MovePicker } from './move-picker.ts';
 
 const DOUBLE_CAPTURE = '[FEN "W:W23,50:B8,18,35"]';
 
-function setUp(record: string, rules: Parameters<typeof readLine>[1] = {}) {
-  const picker = new MovePicker();
+function setUp(record: string, rules: Parameters<typeof readLine>[1] = {}, mayPlayAtOnce?: () => boolean) {
+  const picker = new MovePicker(mayPlayAtOnce);
   const { board } = picker;
   const play = vi.fn();
   const show = (text: string, canMove = true) =>
@@ -58,6 +58,32 @@ it('keeps a selection and a choice of routes while the line stands, and drops th
   tap(31, 31);
   show(record, false);
   expect(picker.routes).toEqual([]);
+});
+
+it('plays the only move of a position at the first tap, but not again before its echo', () => {
+  let isMoving = false;
+  const { board, play, tap } = setUp('[FEN "W:W28,45:B23"]', {}, () => !isMoving);
+  tap(28);
+  isMoving = true;
+  tap(28);
+  expect([play.mock.calls, board.targets]).toEqual([[['28x19']], [board.toGrid(19)]]);
+});
+
+it('marks the last move, the one before it when the player takes back, and none when a review steps back', () => {
+  const { board, show } = setUp('1. 32-28 19-23 2. 28x19 14x23');
+  const marked = () => board.lastMove && board.nameOf(board.lastMove.to);
+  const shown = ['1. 32-28 19-23', '1. 32-28'].map((record, reviewing) => {
+    show(record, !reviewing);
+    return marked();
+  });
+  expect(shown).toEqual(['23', undefined]);
+});
+
+it('takes a tap beyond the squares as one on nothing', () => {
+  const { board, tap } = setUp(DOUBLE_CAPTURE);
+  tap(50);
+  board.onTouch({ x: 2, y: 2 });
+  expect(board.selected).toBeUndefined();
 });
 
 it('lets an examinee break a capture off, and shows him no targets', () => {

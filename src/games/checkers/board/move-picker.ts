@@ -1,6 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { localColor } from '#play/model/colors.ts';
-import { isSameLine } from '#play/model/line.ts';
+import { continues, isSameLine } from '#play/model/line.ts';
 import type { BoardView } from '#play/screen/face.ts';
 import type { ck_move } from '#rules/checkers/model.ts';
 import { CHECKERS_COLORS, controlOf } from '../line.ts';
@@ -14,7 +14,8 @@ export class MovePicker {
   @observable chosen = 0;
   private view: BoardView | undefined;
 
-  constructor() {
+  /** `mayPlayAtOnce`: a tap on its piece may play the only move of a position. */
+  constructor(private readonly mayPlayAtOnce = () => true) {
     this.board.onSelectCallBack = (square, selected, isTarget, from) => {
       if (selected) this.onPiece(square);
       else if (isTarget && from) this.onTarget(from, square);
@@ -27,7 +28,10 @@ export class MovePicker {
     board.mineColor = localColor(CHECKERS_COLORS, view.bottom);
     board.canTouch = view.canMove;
     board.showLine(view.line);
-    if (view.isEnd) board.clearEffect();
+    const { line } = view;
+    const stepsBack = before && line.moves.length < before.line.moves.length && continues(before.line, line);
+    // Only a player who takes his move back sees the one before it marked; a review that steps back marks none.
+    if (view.isEnd || (stepsBack && !view.canMove)) board.clearEffect();
     if (view.canMove && before && isSameLine(before.line, view.line)) return;
     board.unSelectPiece();
     this.cancelSelect();
@@ -58,7 +62,7 @@ export class MovePicker {
     const { offered } = this;
     const own = offered.filter(({ from }) => from.square === square);
     const targets = new Set(own.map(({ to }) => to.square));
-    if (own[0] && offered.length === 1) this.play(own[0]);
+    if (own[0] && offered.length === 1 && this.mayPlayAtOnce()) this.play(own[0]);
     else this.board.showCanMoveStep([...targets].map((second) => ({ second })));
   }
 

@@ -62,7 +62,7 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
   /** The player's side is at the bottom, unless `isFlip` is set. */
   set mineColor(color: CK_COLOR) {
     this.ownColor = color;
-    this.flip = this.isTurned !== (color === CK_COLOR.BLACK);
+    this.flip = color !== (this.isTurned ? CK_COLOR.BLACK : CK_COLOR.WHITE);
   }
 
   get isFlip(): boolean {
@@ -110,6 +110,11 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
 
   protected fromGrid({ x, y }: Point): number {
     return this.geometry.grid[y]?.[x] ?? 0;
+  }
+
+  /** A tap on the rim is no tap on a square. */
+  protected override pointAt(local: Point): Point | undefined {
+    return super.pointAt(local, CELL / 2);
   }
 
   protected canSelect(piece: CK_PIECE): boolean {

@@ -1,3 +1,4 @@
+import { UIGameInterval } from '#play/dialogs/interval.tsx';
 import { UIGameResult } from '#play/dialogs/result.tsx';
 import { UIGameSetting } from '#play/dialogs/settings.tsx';
 import { isSmallBoard } from '#protocol/game.ts';
@@ -11,6 +12,12 @@ export class UICheckersSetting extends UIGameSetting {
   protected readonly colon = '：';
   protected readonly chatSwitch = CHAT_SWITCH;
 
+  override bgmType(): BgmType {
+    return BgmType.checkers;
+  }
+}
+
+export class UICheckersHalf extends UIGameInterval {
   override bgmType(): BgmType {
     return BgmType.checkers;
   }

@@ -2,8 +2,10 @@ import { DVersion } from '#core/config/build.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
 import { offlineMark } from '#play/screen/panel-players.ts';
+import { GameState } from '#protocol/game.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { CheckersBoard } from '../board/board.tsx';
 import { LineBoard, RouteChoice } from '../board/line-board.tsx';
 import { MovePicker } from '../board/move-picker.ts';
 import { WaitingLot } from '../lots/dialogs.tsx';
@@ -27,7 +29,7 @@ const FACE: GameFace<CCheckers> = {
 };
 
 export class UICheckersGame extends UIBoardGame<CCheckers> {
-  private readonly picker = new MovePicker();
+  private readonly picker = new MovePicker(() => !this.game?.isMoving);
 
   constructor() {
     super(FACE, new FGameCheckersLocal());
@@ -38,8 +40,11 @@ export class UICheckersGame extends UIBoardGame<CCheckers> {
     else super.onBackPress();
   }
 
+  /** A friend's room has a bare board until its game starts. */
   protected board(view: BoardView) {
-    return <LineBoard picker={this.picker} view={view} />;
+    const { game, picker } = this;
+    const isBare = game?.gameStatus === GameState.Waiting && (game.isCreate() || game.isJoinRoom());
+    return isBare ? <CheckersBoard board={picker.board} /> : <LineBoard picker={picker} view={view} />;
   }
 
   protected override follow(game: CCheckers): void {

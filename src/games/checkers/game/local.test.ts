@@ -7,7 +7,10 @@ import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CK_COLOR } from '#rules/checkers/model.ts';
 import { checkersOpponent } from '#rules/checkers/search.ts';
-import { FGameCheckersLocal, getCacheGame } from './local.ts';
+import { FGameCheckersLocal } from './local.ts';
+import { CheckersUtils } from './utils.ts';
+
+const { getCacheGame } = CheckersUtils;
 
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 

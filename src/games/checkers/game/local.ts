@@ -1,5 +1,4 @@
 import { Sounds } from '#core/sound/sounds.ts';
-import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { LocalGame, type LocalRules } from '#play/local/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { outcomeOf } from '#play/model/result.ts';
@@ -10,6 +9,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { CheckersAILevel, CK_COLOR, DEFAULT_PDN } from '#rules/checkers/model.ts';
 import { FCheckersPlayControl, withTurn } from '#rules/checkers/play-control.ts';
 import { CHECKERS_COLORS, controlOf, lineOf, readLine, startOf } from '../line.ts';
+import { CheckersUtils } from './utils.ts';
 
 const REPLY_MS = 1000;
 
@@ -38,13 +38,15 @@ export const checkersLocalRules: LocalRules = {
   },
 };
 
-/** The unfinished game against the computer, as the rule of the room that resumes it. */
-export function getCacheGame(): RoomRule | undefined {
-  return DCache.getLocalDataByJson<RoomRule>(UserCacheType.checkersLocalData);
-}
+/** How the computer opponent is named on screen. @public */
+export const checkersDataMgr = {
+  getDiffcultShowContent: (level: number): string => checkersLocalRules.levelNames[level] ?? '',
+  getAITitle: (level: number): string => `人机对弈 ${checkersDataMgr.getDiffcultShowContent(level)}`,
+  getAINickName: (): string => checkersLocalRules.computerName,
+};
 
 export function newGame(level: number): RoomRule {
-  return { level, pgn: DEFAULT_PDN, color: Math.random() < 0.5 ? CK_COLOR.WHITE : CK_COLOR.BLACK };
+  return { level, pgn: DEFAULT_PDN, color: CheckersUtils.randomColor() };
 }
 
 /** Draughts against the computer, always on the large board. */

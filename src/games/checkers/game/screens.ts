@@ -1,7 +1,6 @@
-import { UIGameInterval } from '#play/dialogs/interval.tsx';
 import type { IntervalData, ResultData } from '#play/online/dialogs.ts';
 import { registerScreens } from '#ui/registry.ts';
-import { UICheckersGameResult, UICheckersSetting } from './dialogs.ts';
+import { UICheckersGameResult, UICheckersHalf, UICheckersSetting } from './dialogs.ts';
 import { UICheckersGame } from './game.tsx';
 
 declare module '#ui/registry.ts' {
@@ -17,5 +16,5 @@ registerScreens({
   CheckersGame: UICheckersGame,
   CheckersResult: UICheckersGameResult,
   CheckersSetting: UICheckersSetting,
-  UICheckersHalf: UIGameInterval,
+  UICheckersHalf,
 });

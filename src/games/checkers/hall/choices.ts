@@ -12,7 +12,8 @@ import { CheckersAILevel } from '#rules/checkers/model.ts';
 import { UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { checkersLocalRules, getCacheGame, newGame } from '../game/local.ts';
+import { checkersLocalRules, newGame } from '../game/local.ts';
+import { CheckersUtils } from '../game/utils.ts';
 
 const kind = GameKind.checkers;
 
@@ -22,7 +23,7 @@ const showTimes = fetches(LHttpAPI.reqJoinRule, (resp) =>
 
 export class UICheckersAiFight extends LevelChoice {
   protected readonly table: LevelTable = {
-    game: new ComputerGame(kind, 'CheckersGame', getCacheGame),
+    game: new ComputerGame(kind, 'CheckersGame', CheckersUtils.getCacheGame),
     levels: {
       junior: CheckersAILevel.Level_Simple,
       middle: CheckersAILevel.Level_Middle,

@@ -48,6 +48,21 @@ it('fetches the game again for a move that cannot be played', () => {
   expect([game.currentStep, table.sentOps()]).toEqual([0, ['GAME']]);
 });
 
+it('awaits the answer to a sent move until its echo, a refusal or a new record', () => {
+  const { table, game } = paired({});
+  const answers = [
+    () => table.push(GameOp.MOVE, { s: 9, cmd: '32-28' }, { from_id: ME }),
+    () => table.push(GameOp.MOVE, undefined, { from_id: ME, code: 3 }),
+    () => table.push(GameOp.GAME, table.record()),
+  ];
+  for (const answer of answers) {
+    game.sendMove({ cmd: '32-28' });
+    const wasMoving = game.isMoving;
+    answer();
+    expect([wasMoving, game.isMoving]).toEqual([true, false]);
+  }
+});
+
 it('leads through the drawing, and tells only a late player of its result', () => {
   const { table, game, dialogs } = paired();
   const status = (body: object) => table.push(GameOp.DRAW_LOTS_STATUS, body);

@@ -1,8 +1,11 @@
 import { Sounds } from '#core/sound/sounds.ts';
 import type { Owner } from '#engine/owner.ts';
+import type { DGame } from '#play/model/game.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { FULL_WIDTH_INVITATION } from '#play/online/room-rules.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import type { DGameMove, MoveRequest } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
@@ -39,6 +42,8 @@ export const checkersAdapter: GameAdapter = {
 /** One room of online draughts, on either board. */
 export class CCheckers extends CGameOnline {
   readonly lots = new DrawLots(this);
+  /** The user's move has been sent and is not yet answered. */
+  isMoving = false;
 
   constructor() {
     super(checkersAdapter);
@@ -50,8 +55,24 @@ export class CCheckers extends CGameOnline {
     this.reqGame();
   }
 
+  override sendMove(move: MoveRequest): boolean {
+    const isSent = super.sendMove(move);
+    if (isSent) this.isMoving = true;
+    return isSent;
+  }
+
   protected override addEvent(): void {
     super.addEvent();
     this.lots.start();
+  }
+
+  protected override onGameChanged(game: DGame): void {
+    super.onGameChanged(game);
+    this.isMoving = false;
+  }
+
+  protected override onMove(message: DGameResp, move: DGameMove | undefined): void {
+    if (this.isFromSelf(message)) this.isMoving = false;
+    super.onMove(message, move);
   }
 }
