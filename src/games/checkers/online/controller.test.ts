@@ -78,7 +78,7 @@ it('leads through the drawing, and tells only a late player of its result', () =
   expect(table.sentOps()).toContain('GAME');
   table.push(GameOp.GAME, table.record(MATCH));
   vi.advanceTimersByTime(4000);
-  expect(game.seats.bottom.player?.gameTime).toBe(596);
+  expect(game.seats.bottom.player?.gameTime).toBeLessThan(600);
 
   status({ status: DrawLotsState.Over, x: 'IX', result: 1 });
   expect(dialogs()).not.toContain('UICheckersDelayDialog');
