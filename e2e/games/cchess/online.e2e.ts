@@ -88,7 +88,6 @@ test('a mate, a refused rematch, and the review', async ({ newPlayer, shot }) =>
   await expect(black.control('label_current_step')).toHaveText('7');
 
   await red.tap('btn_review');
-  await expect(red.control('view_lookTitle')).toBeVisible();
   await red.tap('btn_right');
   await expectToast(red, '已经是最后一手了');
   await red.control('hslider_step').fill('3');

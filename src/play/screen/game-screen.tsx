@@ -407,7 +407,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     const isWaiting = game?.gameStatus === GameState.Waiting;
     const hasPanels = !isWaiting || face.showsWaitingPlayers;
     const isOver = this.review.reviewEnable && game?.gameStatus === GameState.Ended;
-    const result = isOver && resultTitle(record, game.endGameMsg);
+    const result = isOver && resultTitle(record);
     const closePopup = () => (this.popup = undefined);
     const onPointerDown = ({ target }: PointerEvent) => {
       if (target instanceof Element && !target.closest('button, nav, [data-can-move]')) this.onGroundTouch();

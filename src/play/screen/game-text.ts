@@ -1,5 +1,5 @@
 import { GameUtils } from '#core/text/game-text.ts';
-import { type DGameEnd, ServerColor, TWO_GAME_MATCH, VOID_GAME } from '#protocol/game.ts';
+import { ServerColor, TWO_GAME_MATCH, VOID_GAME } from '#protocol/game.ts';
 import type { DGame } from '../model/game.ts';
 import { GameResult } from '../model/result.ts';
 import { DRoom } from '../model/room.ts';
@@ -22,10 +22,9 @@ export function byoyomiRuleLines({ tm, st, pst, byo, tms }: DGame, opening: stri
   ];
 }
 
-/** A game that ended before the user's eyes has its result only in the end message. */
-export function resultTitle({ rh, tg, tgs }: DGame, end: DGameEnd | undefined): string | undefined {
-  if (!rh) return end?.rr;
-  return tg === NOTE_AS_RESULT ? tgs : rh;
+/** Only a record fetched after the game's end has one. */
+export function resultTitle({ rh, tg, tgs }: DGame): string | undefined {
+  return rh && tg === NOTE_AS_RESULT ? tgs : rh;
 }
 
 /** Names the winner, given the result for the player of `color`. */
