@@ -2,6 +2,7 @@ import { canvasArrows } from '#core/util/arrow.ts';
 import { observable } from '#engine/observable.ts';
 import type { Point } from '#engine/stage.ts';
 import type { Grid } from '../board/grid.ts';
+import type { SelectHandler } from '../board/piece-board.ts';
 import type { BoardTouches } from '../board/surface.tsx';
 import { type Arrow, type MarkProp, MarkType } from './model.ts';
 import { teachMark } from './teach-mark.ts';
@@ -15,23 +16,21 @@ export enum TouchType {
 interface AnnotatedBoard {
   readonly grid: Grid;
   readonly canTouch: boolean;
+  readonly onSelectCallBack: SelectHandler<Point> | undefined;
   onTouch(local: Point): void;
   unSelectPiece(): void;
 }
 
-/** How a game names the points of its marks. */
-interface MarkPoints {
+/** What differs between the games. */
+interface MarkWays {
+  /** How the game names the point at a place of the board, and back. */
   fromShown(shown: Point): Point;
   toShown(point: Point): Point;
   /** How far from a point a tap still means it, on either axis. */
   readonly range: number;
+  /** Only a board that takes moves is marked. */
+  readonly needsCanTouch: boolean;
 }
-
-const AS_SHOWN: MarkPoints = {
-  fromShown: (shown) => shown,
-  toShown: (point) => point,
-  range: Number.POSITIVE_INFINITY,
-};
 
 /** For an arrow, x and y are its end in drawing units; else a point. */
 export interface Mark extends Partial<Arrow> {
@@ -54,13 +53,11 @@ export class Annotator implements BoardTouches {
   /** Stays until it is recorded with `showMark` or dropped. */
   @observable selectArrow: Arrow | undefined;
   @observable arrowList: readonly Arrow[] = [];
-  /** A point, in mark mode with the tap's exact position; or a finished arrow's end and start. */
-  onSelectCallBack: ((point: Point, position?: Point) => void) | undefined;
   private drawing = false;
 
   constructor(
     private readonly board: AnnotatedBoard,
-    readonly points = AS_SHOWN,
+    readonly ways: MarkWays,
   ) {}
 
   onTouchDown(local: Point): void {
@@ -80,12 +77,13 @@ export class Annotator implements BoardTouches {
 
   onTouch(local: Point): void {
     this.finishArrow(local);
+    const { board, ways } = this;
     const marking = this.touchType === TouchType.MARK;
-    if (this.touchType === TouchType.MOVE) this.board.onTouch(local);
-    else if (this.board.canTouch && !(marking && this.isArrow)) {
-      this.board.unSelectPiece();
-      const point = this.board.grid.nearest(local, this.points.range);
-      if (point) this.onSelectCallBack?.(this.points.fromShown(point), marking ? local : undefined);
+    if (this.touchType === TouchType.MOVE) board.onTouch(local);
+    else if ((board.canTouch || !ways.needsCanTouch) && !(marking && this.isArrow)) {
+      board.unSelectPiece();
+      const point = board.grid.nearest(local, ways.range);
+      if (point) this.report(ways.fromShown(point), marking ? local : null);
     }
   }
 
@@ -132,6 +130,11 @@ export class Annotator implements BoardTouches {
     this.onTouchMove(end);
     const arrow = this.drawing && this.selectArrow;
     this.drawing = false;
-    if (arrow) this.onSelectCallBack?.(end, { x: arrow.fromX, y: arrow.fromY });
+    if (arrow) this.report(end, { x: arrow.fromX, y: arrow.fromY });
+  }
+
+  /** A point, in mark mode with the tap's exact position; or a finished arrow's end and start. */
+  private report(point: Point, position: Point | null): void {
+    this.board.onSelectCallBack?.(point, false, false, position);
   }
 }

@@ -42,7 +42,7 @@ export function MarkLayer({ annotator, grid }: { annotator: Annotator; grid: Gri
       {[...teachMark.teachTagPool].map(([key, tag]) => (
         <g
           key={key}
-          transform={`${translate(grid.coordToLocal(annotator.points.toShown(tag)))} scale(${grid.cell / 100})`}
+          transform={`${translate(grid.coordToLocal(annotator.ways.toShown(tag)))} scale(${grid.cell / 100})`}
         >
           <TagPicture tag={tag} />
         </g>

@@ -1,6 +1,6 @@
 import { DST, SRC } from './geometry.ts';
 import type { CChessPointPair, ColumnFirstPoint } from './model.ts';
-import { coordMv2EngineMv2, coordPosToMvpos2, mvpos2CoordPos2, START_FEN } from './notation.ts';
+import { coordMv2EngineMv2, coordPosToMvpos2, move2Iccs, mvpos2CoordPos2, START_FEN } from './notation.ts';
 import { F_CCPos } from './position.ts';
 
 export interface PointMove {
@@ -15,6 +15,11 @@ export class MoveCursor {
   moves: readonly (PointMove | undefined)[] = [];
   /** For each move made on `pos`, the way to take it back. */
   private undos: (() => void)[] = [];
+
+  /** The moves that could be read, as "H2-E2". */
+  get texts(): string[] {
+    return this.moves.flatMap((move) => (move ? move2Iccs(coordMv2EngineMv2(move.from, move.to)) : []));
+  }
 
   get curIdx(): number {
     return this.undos.length;
@@ -31,13 +36,8 @@ export class MoveCursor {
     this.pos.fromFen(this.fen);
   }
 
-  /** Moves are numbered from 1. */
-  getStepMove(step: number): PointMove | undefined {
-    return this.moves[step - 1];
-  }
-
   play(): void {
-    this.undos.push(this.make(this.getStepMove(this.curIdx + 1)));
+    this.undos.push(this.make(this.moves[this.curIdx]));
   }
 
   undoMove(): void {
@@ -51,7 +51,7 @@ export class MoveCursor {
   }
 
   /** Drops the moves after a step, and stands there. */
-  cut(step: number): void {
+  reset2(step: number): void {
     if (step < 0) return;
     this.goto(step);
     this.moves = this.moves.slice(0, step);

@@ -1,3 +1,5 @@
+import type { Random } from '../opponent.ts';
+
 /** Piece types; the numbers are the engine's. */
 export enum PIECE {
   KING = 0,
@@ -86,7 +88,26 @@ export enum CChessPIECE {
   B_PAWN5 = 108,
 }
 
-export const typeOfPiece = (piece: CChessPIECE): PIECE => (piece === CChessPIECE.None ? PIECE.EMPTY : piece >> 4);
+export const getPieceByCChessPiece = (piece: CChessPIECE): PIECE =>
+  piece === CChessPIECE.None ? PIECE.EMPTY : piece >> 4;
 
-export const colorOfPiece = (piece: CChessPIECE): CCColor =>
+export const getColorByCChessPiece = (piece: CChessPIECE): CCColor =>
   piece === CChessPIECE.None ? CCColor.EMPTY : (piece >> 3) & 1;
+
+export const randomColor = (random: Random): CCColor => (random() >= 0.5 ? CCColor.BLACK : CCColor.RED);
+/** @public */
+export const reverseColor = (color: CCColor): CCColor => (color === CCColor.BLACK ? CCColor.RED : CCColor.BLACK);
+
+const LEVEL_NAMES: Readonly<Record<number, string>> = {
+  [CChessLevel.Level_Simple]: '简单',
+  [CChessLevel.Level_Middle]: '中级',
+  [CChessLevel.Level_Super]: '特级大师',
+};
+
+/** How the computer opponent is named on screen. */
+export const CChessDataMgr = {
+  getDiffcultShowContent: (level: number): string => LEVEL_NAMES[level] ?? '',
+  getColor: (color: CCColor): string => ['红', '黑'][color] ?? '',
+  getAITitle: (level: number): string => `人机对弈 ${CChessDataMgr.getDiffcultShowContent(level)}`,
+  getAINickName: (): string => '枰澜象棋棋童',
+};

@@ -17,6 +17,8 @@ import type { CChessPointPair, ColumnFirstPoint, RowFirstPoint } from './model.t
 
 export const START_BOARD = 'rnbakabnr/9/1c5c1/p1p1p1p1p/9/9/P1P1P1P1P/1C5C1/9/RNBAKABNR';
 export const START_FEN = `${START_BOARD} w`;
+/** The opening as rooms and saved games name it. Any side letter but "b" stands for red. */
+export const FEN_DEFAULT = `${START_BOARD} r - - 0 1`;
 
 /** FEN letters by piece code. */
 export const FEN_PIECE = '        KABNRCP kabnrcp ';
@@ -93,22 +95,51 @@ export function move2Iccs(mv: number): string {
   return [SRC(mv), DST(mv)].map((sq) => cchessPoint2PgnPoint(mvpos2CoordPos2(sq))).join('-');
 }
 
-/** Reads "H2-E2"; any other text names no points. */
-export function iccs2Points(text: string): CChessPointPair | undefined {
-  if (!/^[A-I]\d-[A-I]\d$/.test(text)) return undefined;
-  return { first: pgnPoint2CChessPoint(text), second: pgnPoint2CChessPoint(text.slice(3)) };
+/** @public */
+export const pointToString = (row: number, column: number): string => cchessPoint2PgnPoint({ x: column, y: row });
+
+/** Reads "A0" character by character: an unknown one gives -1. */
+export function teachStringToPoint(text: string): ColumnFirstPoint | undefined {
+  return text.length < 2 ? undefined : { x: X.indexOf(text.charAt(0)), y: Y.indexOf(text.charAt(1)) };
+}
+
+/** @public */
+export function stringToPoint(text: string): RowFirstPoint | undefined {
+  const point = teachStringToPoint(text);
+  return point && { x: point.y, y: point.x };
+}
+
+/** Writes a move as "H2-E2". */
+export const pointsToStringWithBar = (from: RowFirstPoint, to: RowFirstPoint): string =>
+  move2Iccs(coordMv2EngineMv(from, to));
+
+/** @public */
+export const pointsToString = (from: RowFirstPoint, to: RowFirstPoint): string =>
+  pointsToStringWithBar(from, to).replace('-', '');
+
+/** Reads "H2E2"; any other text names no points. */
+export function stringToPointPair(text: string): CChessPointPair | undefined {
+  if (!/^([A-I]\d){2}$/.test(text)) return undefined;
+  return { first: pgnPoint2CChessPoint(text), second: pgnPoint2CChessPoint(text.slice(2)) };
+}
+
+/** Reads "H2-E2", and "H2E2" too. */
+export const stringWithBarToPointPair = (text: string) => stringToPointPair(text.replace('-', ''));
+
+export function teachStringWithBarToPointPair(text: string): CChessPointPair<ColumnFirstPoint> | undefined {
+  const pair = stringWithBarToPointPair(text);
+  return pair && { first: { x: pair.first.y, y: pair.first.x }, second: { x: pair.second.y, y: pair.second.x } };
 }
 
 /** A move may come as "H2E2". */
 export const withBar = (move: string): string => move.replace(/^(..)-?/, '$1-');
 
 /** The moves among a record's tokens. One that names no two points could never be played, so it is skipped. */
-export const playableMoves = (tokens: readonly string[]): string[] => tokens.map(withBar).filter(iccs2Points);
-
-export const points2Iccs = (from: RowFirstPoint, to: RowFirstPoint): string => move2Iccs(coordMv2EngineMv(from, to));
+export const playableMoves = (tokens: readonly string[]): string[] =>
+  tokens.map(withBar).filter(stringWithBarToPointPair);
 
 /** The move that "H2-E2" names, or 0. */
 export function iccs2Move(text: string): number {
-  const points = iccs2Points(text);
+  const points = stringWithBarToPointPair(text);
   return points ? coordMv2EngineMv(points.first, points.second) : 0;
 }

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
+import { TouchType } from '#play/marks/annotator.ts';
 import { MarkType } from '#play/marks/model.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { CCColor, CChessPIECE, PIECE } from '#rules/cchess/model.ts';
@@ -126,10 +127,12 @@ test('a mate is not reported as a move, but ends a replay', () => {
   expect(control.moveEndCallFun).not.toHaveBeenCalled();
 
   const said = toasts();
-  const replay = Object.assign(new FCCReplay(), { pgn: record });
+  const replay = Object.assign(new FCCReplay(), { pgn: record, leftTop: true });
   expect([replay.playFromMv(from, { x: 1, y: 1 }), replay.playFromMv(from, to)]).toEqual([false, true]);
   expect(said.mock.calls).toEqual([['非法走棋'], ['棋局结束！']]);
   expect(replay.pgn).toBe(`${record}\n1. A1-D1`);
+  replay.leftTop = false;
+  expect([replay.currentMove?.from, replay.getPieceAtPos({ x: 8, y: 3 }).piece]).toEqual([{ x: 8, y: 0 }, PIECE.ROOK]);
 });
 
 test.each([
@@ -142,9 +145,10 @@ test.each([
   expect(said).toHaveBeenCalledWith(message);
 });
 
-test('a point holds one tag, and a drawn arrow is listed after the tags', () => {
-  const { marks } = new UITeachCnChessBoard();
-  marks.onSelectCallBack = (end, start) =>
+test('a point holds one tag, a drawn arrow is listed after the tags, and a locked board is marked too', () => {
+  const board = new UITeachCnChessBoard();
+  const { marks } = board;
+  board.onSelectCallBack = (end, _selected, _isTarget, start) =>
     marks.showMark({ ...end, fromX: start?.x, fromY: start?.y, type: MarkType.ARROW });
   marks.isArrow = true;
   marks.onTouchDown({ x: 10.7, y: 10 });
@@ -156,4 +160,11 @@ test('a point holds one tag, and a drawn arrow is listed after the tags', () => 
     { markName: null, type: MarkType.ARROW, cmd: arrow, step: 5, count: 2 },
   ]);
   expect([marks.checkArrowTouch(100, 100), marks.checkArrowTouch(400, 100)]).toEqual([arrow, null]);
+
+  const heard = vi.fn();
+  Object.assign(marks, { isArrow: false, touchType: TouchType.MARK });
+  Object.assign(board, { onSelectCallBack: heard, canTouch: false, flip: true });
+  const tap = board.grid.coordToLocal({ x: 1, y: 2 });
+  marks.onTouch(tap);
+  expect(heard).toHaveBeenCalledWith({ x: 1, y: 2 }, false, false, tap);
 });

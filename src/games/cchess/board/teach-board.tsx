@@ -14,7 +14,13 @@ export const letterOfKey = (key: string) => (key.startsWith('r') ? key.charAt(1)
 
 /** The board of the editor and the daily puzzle, which can also be annotated. */
 export class UITeachCnChessBoard extends UICNChessBoard {
-  readonly marks: Annotator = new Annotator(this);
+  /** Marks stay where they are on the screen when the board turns. */
+  readonly marks: Annotator = new Annotator(this, {
+    fromShown: (shown) => shown,
+    toShown: (point) => point,
+    range: Number.POSITIVE_INFINITY,
+    needsCanTouch: false,
+  });
 
   constructor() {
     super();

@@ -2,7 +2,7 @@ import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
 import { PIECE_KING, SIDE_TAG } from '#rules/cchess/geometry.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CCColor, type CChessPointPair, type ColumnFirstPoint, type PIECE } from '#rules/cchess/model.ts';
-import { coordMv2EngineMv2, coordPosToMvpos2, move2Iccs } from '#rules/cchess/notation.ts';
+import { coordMv2EngineMv2, coordPosToMvpos2 } from '#rules/cchess/notation.ts';
 import { DEL_PIECE, type F_CCPos } from '#rules/cchess/position.ts';
 import { writeBook } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -119,12 +119,11 @@ export class FCChessPlayControl {
 
   /** Drops the moves after the shown step. */
   chessBackMove(): void {
-    this.cursor.cut(this.curStep);
+    this.cursor.reset2(this.curStep);
   }
 
   getPgnStr(): string {
-    const moves = this.allMovesPoints.map(({ from, to }) => move2Iccs(coordMv2EngineMv2(from, to)));
-    return writeBook('Chinese Chess', this.fen, moves);
+    return writeBook('Chinese Chess', this.fen, this.cursor.texts);
   }
 
   /** Checks no rule, and replaces what stands there. `toFen` keeps the edit. */

@@ -1,12 +1,19 @@
 import { Logger } from '#core/log/log.ts';
+import type { Point } from '#engine/stage.ts';
 import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
 import { boardPicture } from '#rules/cchess/dump.ts';
 import { judge, refusalOf, type Verdict } from '#rules/cchess/judge.ts';
-import { CCColor, type ColumnFirstPoint, PIECE } from '#rules/cchess/model.ts';
-import { coordMv2EngineMv2, coordPosToMvpos2, iccs2Points, move2Iccs, withBar } from '#rules/cchess/notation.ts';
+import { CCColor, CChessPIECE, type CChessPointPair, PIECE } from '#rules/cchess/model.ts';
+import {
+  coordMv2EngineMv2,
+  coordPosToMvpos2,
+  move2Iccs,
+  teachStringWithBarToPointPair,
+} from '#rules/cchess/notation.ts';
 import type { F_CCPos } from '#rules/cchess/position.ts';
+import { withMove, withMoves } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { cchessNotation, withCmd } from '../line.ts';
+import { cchessNotation } from '../line.ts';
 
 export enum MoveKind {
   mate = 0,
@@ -27,23 +34,25 @@ export function kindOfLastMove(pos: F_CCPos): MoveKind {
   return pos.captured() ? MoveKind.capture : MoveKind.quiet;
 }
 
-/** Reads "H2-E2" or "H2E2". */
 export function readMove(text: string): PointMove | undefined {
-  const pair = iccs2Points(withBar(text));
-  return pair && { from: { x: pair.first.y, y: pair.first.x }, to: { x: pair.second.y, y: pair.second.x } };
+  const pair = teachStringWithBarToPointPair(text);
+  return pair && { from: pair.first, to: pair.second };
 }
 
-/** A cursor over a record, which is read and extended as a game's line is. */
+/** A cursor over a record, which is read and extended as a game's is. */
 export class FCCReplay extends MoveCursor {
-  private line = cchessNotation.read('', {});
+  /** Points go in and out column-first; else row-first. */
+  leftTop = false;
+  private text = '';
 
   get pgn(): string {
-    return this.line.text;
+    return this.text;
   }
 
   set pgn(text: string) {
-    this.line = cchessNotation.read(text, {});
-    this.setUp(this.line.start, this.line.moves.map(readMove));
+    const { start, moves } = cchessNotation.read(text, {});
+    this.text = text;
+    this.setUp(start, moves.map(readMove));
   }
 
   get moveCnt(): number {
@@ -54,28 +63,40 @@ export class FCCReplay extends MoveCursor {
     return this.getStepMove(this.curIdx);
   }
 
+  /** Moves are numbered from 1. */
+  getStepMove(step: number): PointMove | undefined {
+    const move = this.moves[step - 1];
+    return move && { from: this.turned(move.from), to: this.turned(move.to) };
+  }
+
   addMove(move: string): void {
-    this.line = withCmd(this.line, move);
+    this.text = withMove(this.text, this.moveCnt, move);
     this.moves = [...this.moves, readMove(move)];
   }
 
-  /** Brings back the moves that `cut` dropped. */
+  /** Brings back the moves that `reset2` dropped. */
   resetRever(step: number): void {
-    this.pgn = this.line.text;
+    this.pgn = this.text;
     this.goto(step);
   }
 
-  getPieceAtPos(point: ColumnFirstPoint): { piece: PIECE; color: CCColor } {
-    const code = this.pos.squares[coordPosToMvpos2(point)];
-    return code ? { piece: code & 7, color: code >> 4 } : { piece: PIECE.EMPTY, color: CCColor.RED };
+  getPieceAtPos(point: Point): { point: Point; piece: PIECE; color: CCColor } {
+    const code = this.pos.squares[coordPosToMvpos2(this.turned(point))];
+    return code ? { point, piece: code & 7, color: code >> 4 } : { point, piece: PIECE.EMPTY, color: CCColor.RED };
+  }
+
+  getAllCanMove(point: Point): CChessPointPair<Point>[] {
+    return this.canMoves(this.turned(point)).map(({ second }) => ({ first: point, second: this.turned(second) }));
   }
 
   isEnd(): boolean {
     return this.pos.isMate();
   }
 
-  checkMove(): MoveKind {
-    return kindOfLastMove(this.pos);
+  /** `p` tells only whether there is anything to announce. */
+  checkMove(): { t: MoveKind; p: CChessPIECE } {
+    const t = kindOfLastMove(this.pos);
+    return { t, p: t === MoveKind.quiet ? CChessPIECE.None : CChessPIECE.B_ADVISOR1 };
   }
 
   /** Writes the position to the debug log, as that side sees it. */
@@ -83,20 +104,30 @@ export class FCCReplay extends MoveCursor {
     Logger.debug(this, boardPicture(this.pos, color === CCColor.BLACK));
   }
 
-  /** Adds a legal move to the end of the record, and tells the player of a refusal or of the game's end. */
-  playFromMv(from: ColumnFirstPoint, to: ColumnFirstPoint): boolean {
-    const mv = coordMv2EngineMv2(from, to);
+  /**
+   * Adds a legal move to the end of the record, and tells the player of a refusal or of the game's end.
+   * `rebuild` first writes the record anew, under tags of our own.
+   */
+  playFromMv(from: Point, to: Point, rebuild = false): boolean {
+    const mv = coordMv2EngineMv2(this.turned(from), this.turned(to));
     this.goto(this.moveCnt);
     const refusal = refusalOf(this.pos, mv);
     if (refusal) {
       uicenter.createWaitBox(refusal);
       return false;
     }
+    const tags = ['[Game "Chinese Chess"]', `[FEN "${this.fen}"]`, '[Result "*"]'];
+    if (rebuild) this.text = withMoves(tags.join('\n'), this.texts);
     this.addMove(move2Iccs(mv));
     this.play();
     const verdict = judge(this.pos);
     const ending = verdict && ENDINGS[verdict.reason];
     if (ending) uicenter.createWaitBox(ending);
     return true;
+  }
+
+  /** From the chosen kind of point to a column-first one, and back. */
+  private turned({ x, y }: Point): Point {
+    return this.leftTop ? { x, y } : { x: y, y: x };
   }
 }

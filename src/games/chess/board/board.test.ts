@@ -99,7 +99,7 @@ it('marks the tapped square of a turned board in place of selecting, and keeps a
   board.flipRefresh();
   onTestFinished(() => marks.clearMarks());
   marks.touchType = TouchType.MARK;
-  marks.onSelectCallBack = (point, from) =>
+  board.onSelectCallBack = (point, _selected, _isTarget, from) =>
     marks.showMark({ ...point, fromX: from?.x, fromY: from?.y, type: marks.isArrow ? MarkType.ARROW : MarkType.FORK });
   const g8 = board.locate({ x: 6, y: 0 });
   board.canTouch = false;
@@ -116,6 +116,6 @@ it('marks the tapped square of a turned board in place of selecting, and keeps a
     '{"x":0,"y":6}',
     '{"fromX":100,"fromY":100,"x":300,"y":200}',
   ]);
-  expect(board.grid.coordToLocal(marks.points.toShown({ x: 0, y: 6 }))).toEqual(g8);
+  expect(board.grid.coordToLocal(marks.ways.toShown({ x: 0, y: 6 }))).toEqual(g8);
   expect([board.selectPos, marks.selectArrow]).toEqual([null, undefined]);
 });

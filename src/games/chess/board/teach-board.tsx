@@ -25,6 +25,7 @@ export class UITeachChessBoard extends UIChessBoard {
     fromShown: (shown) => transposed(this.coord(shown)),
     toShown: (point) => this.coord(transposed(point)),
     range: this.grid.cell / 2,
+    needsCanTouch: true,
   });
 
   override get mineColor(): ICColor {

@@ -25,7 +25,7 @@ class ChessPosition implements EditedPosition {
     const { board } = this;
     // A tap only names its square, whoever is to move.
     board.marks.touchType = TouchType.LIVE_MOVE;
-    board.marks.onSelectCallBack = (point) => this.onTap?.(point);
+    board.onSelectCallBack = (point) => this.onTap?.(point);
   }
 
   get flipped(): boolean {
