@@ -124,7 +124,7 @@ export abstract class LocalGame extends Owner {
   }
 
   /** The move that the computer would make in the player's place. None off his turn, or once he has moved. */
-  async hint(): Promise<string | undefined> {
+  async AIReplacePlayMove2(): Promise<string | undefined> {
     const { line } = this;
     const cmd = this.canPlay ? await this.own(this.think(line)) : undefined;
     return line === this.line ? cmd : undefined;
@@ -132,7 +132,7 @@ export abstract class LocalGame extends Owner {
 
   /** Plays the hint as the player's own move. */
   async AIReplacePlayMove(): Promise<void> {
-    const cmd = await this.hint();
+    const cmd = await this.AIReplacePlayMove2();
     if (cmd !== undefined) this.playerMove(cmd);
   }
 

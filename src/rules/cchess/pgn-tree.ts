@@ -1,6 +1,6 @@
 import { readPgnRecord } from '../pgn/parser.ts';
 import { CChessPIECE, type RowFirstPoint } from './model.ts';
-import { iccs2Points, playableMoves, points2Iccs, START_BOARD } from './notation.ts';
+import { playableMoves, pointsToStringWithBar, START_BOARD, stringWithBarToPointPair } from './notation.ts';
 
 export interface MoveNode {
   /** "C3-C4"; empty for the head of a tree. */
@@ -42,7 +42,7 @@ export class PGNNode {
     move = '',
     readonly parent?: PGNNode,
   ) {
-    const { first = NOWHERE, second = NOWHERE } = iccs2Points(move) ?? {};
+    const { first = NOWHERE, second = NOWHERE } = stringWithBarToPointPair(move) ?? {};
     this.node = { move, from: first, to: second, isEat: false, eatPiece: CChessPIECE.None, hasInfo: false };
     this.index = parent ? parent.index + 1 : 0;
   }
@@ -111,7 +111,7 @@ export class FPGN {
 
   addMove(from: RowFirstPoint, to: RowFirstPoint): void {
     if (!this.tree || !this.current) return;
-    this.current = this.tree.append(this.current, points2Iccs(from, to));
+    this.current = this.tree.append(this.current, pointsToStringWithBar(from, to));
     this.play(this.current.node, true);
   }
 

@@ -11,6 +11,7 @@ import {
   pgnPoint2CChessPoint,
   START_BOARD,
   START_FEN,
+  stringWithBarToPointPair,
 } from './notation.ts';
 import { perft } from './perft.ts';
 import { F_CCPos } from './position.ts';
@@ -43,6 +44,8 @@ test('points, squares and texts agree, and off-board points name nothing', () =>
   expect(coordMv2EngineMv({ x: 7, y: 7 }, { x: 7, y: 4 })).toBe(42922);
   expect(coordMv2EngineMv2({ x: 7, y: 7 }, { x: 4, y: 7 })).toBe(42922);
   for (const text of ['Z5', 'A', '']) expect(pgnPoint2CChessPoint(text)).toEqual({ x: -1, y: -1 });
+  const pair = { first: { x: 9, y: 0 }, second: { x: 0, y: 8 } };
+  expect(['A0-I9', 'A0I9', 'a0-I9', 'A0'].map(stringWithBarToPointPair)).toEqual([pair, pair, undefined, undefined]);
   expect([coordPosToMvpos({ x: 10, y: 2 }), coordPosToMvpos({ x: 2, y: 9 })]).toEqual([-1, -1]);
 });
 

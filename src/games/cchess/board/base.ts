@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { MoveFlash } from '#play/board/flash.tsx';
 import { Grid } from '#play/board/grid.ts';
 import { PieceBoard } from '#play/board/piece-board.ts';
-import { CCColor, CChessPIECE, colorOfPiece, typeOfPiece } from '#rules/cchess/model.ts';
+import { CCColor, CChessPIECE, getColorByCChessPiece, getPieceByCChessPiece } from '#rules/cchess/model.ts';
 import { TimeLineEnum } from '#ui/anim/timeline.ts';
 import { COLUMNS, ROWS, readPlacement, type TypePoints, writePlacement } from './placement.ts';
 
@@ -52,7 +52,9 @@ export abstract class CChessBoardBase<P> extends PieceBoard<CChessPIECE, P> {
   }
 
   printBoard(): void {
-    const rows = this.typePoints.map((row, y) => `${y}:${row.map((piece) => DUMP_CHARS[typeOfPiece(piece)]).join('')}`);
+    const rows = this.typePoints.map(
+      (row, y) => `${y}:${row.map((piece) => DUMP_CHARS[getPieceByCChessPiece(piece)]).join('')}`,
+    );
     Logger.debug(this, ['渲染棋盘：', ...rows].join('\n'));
   }
 
@@ -62,7 +64,7 @@ export abstract class CChessBoardBase<P> extends PieceBoard<CChessPIECE, P> {
   }
 
   protected canSelect(piece: CChessPIECE): boolean {
-    return colorOfPiece(piece) === this.ownColor;
+    return getColorByCChessPiece(piece) === this.ownColor;
   }
 
   protected putAll(fen: string): void {

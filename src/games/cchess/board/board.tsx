@@ -6,7 +6,7 @@ import { FlashView } from '#play/board/flash.tsx';
 import { PieceLayer, translate } from '#play/board/piece-layer.tsx';
 import { BoardSurface, type BoardTouches } from '#play/board/surface.tsx';
 import { GameKind } from '#protocol/kinds.ts';
-import { type CChessPIECE, colorOfPiece, PIECE, typeOfPiece } from '#rules/cchess/model.ts';
+import { type CChessPIECE, getColorByCChessPiece, getPieceByCChessPiece, PIECE } from '#rules/cchess/model.ts';
 import { cchessPoint2PgnPoint } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import type { CChessBoardBase } from './base.ts';
@@ -33,7 +33,8 @@ function CheckMarks<P>({ board }: { board: CChessBoardBase<P> }) {
   const { fen } = board;
   const checked = board.pieces.filter(
     ({ kind }) =>
-      typeOfPiece(kind) === PIECE.KING && new F_CCPos(`${fen} ${cchessColorToFenStr(colorOfPiece(kind))}`).inCheck(),
+      getPieceByCChessPiece(kind) === PIECE.KING &&
+      new F_CCPos(`${fen} ${cchessColorToFenStr(getColorByCChessPiece(kind))}`).inCheck(),
   );
   return (
     <>

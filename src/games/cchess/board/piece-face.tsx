@@ -1,15 +1,15 @@
 import { useId } from 'preact/hooks';
 import { CSkinMgr, type PieceSkin } from '#core/skins.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { CCColor, type CChessPIECE, colorOfPiece, typeOfPiece } from '#rules/cchess/model.ts';
+import { CCColor, type CChessPIECE, getColorByCChessPiece, getPieceByCChessPiece } from '#rules/cchess/model.ts';
 import css from './board.module.css';
 
 const RADIUS = 36;
 
-const isRed = (piece: CChessPIECE) => colorOfPiece(piece) === CCColor.RED;
+const isRed = (piece: CChessPIECE) => getColorByCChessPiece(piece) === CCColor.RED;
 
 const pieceGlyph = (piece: CChessPIECE) =>
-  (isRed(piece) ? '帥仕相馬車炮兵' : '將士象馬車砲卒').charAt(typeOfPiece(piece));
+  (isRed(piece) ? '帥仕相馬車炮兵' : '將士象馬車砲卒').charAt(getPieceByCChessPiece(piece));
 
 /** A turned disc with its carved character, drawn around the origin. */
 export function PieceFace({ piece, skin }: { piece: CChessPIECE; skin: PieceSkin }) {

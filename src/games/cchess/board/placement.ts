@@ -1,5 +1,5 @@
 import type { Point } from '#engine/stage.ts';
-import { CCColor, CChessPIECE, colorOfPiece, typeOfPiece } from '#rules/cchess/model.ts';
+import { CCColor, CChessPIECE, getColorByCChessPiece, getPieceByCChessPiece } from '#rules/cchess/model.ts';
 
 export const COLUMNS = 9;
 export const ROWS = 10;
@@ -20,8 +20,8 @@ export function charToPiece(letter: string): CChessPIECE | undefined {
 }
 
 export function cchessPieceToFenStr(piece: CChessPIECE = CChessPIECE.None): string {
-  const letter = LETTERS.charAt(typeOfPiece(piece));
-  return colorOfPiece(piece) === CCColor.BLACK ? letter.toLowerCase() : letter;
+  const letter = LETTERS.charAt(getPieceByCChessPiece(piece));
+  return getColorByCChessPiece(piece) === CCColor.BLACK ? letter.toLowerCase() : letter;
 }
 
 export const cchessColorToFenStr = (color: CCColor) => (color === CCColor.RED ? 'w' : 'b');
@@ -42,6 +42,10 @@ export function readPlacement(fen: string): { point: Point; piece: CChessPIECE }
     });
   });
 }
+
+/** The whole FEN of a board on which `moves` moves have been made. @public */
+export const pointsToFen = (points: TypePoints, color: CCColor, moves: number): string =>
+  `${writePlacement(points)} ${cchessColorToFenStr(color)} - - 0 ${moves}`;
 
 export function writePlacement(points: TypePoints): string {
   const rows = points.map((row) => row.map((piece) => cchessPieceToFenStr(piece) || '1').join(''));

@@ -4,7 +4,7 @@ import { LineFollower } from '#play/board/line-follower.ts';
 import type { BoardMove } from '#play/board/piece-board.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { CCColor, CChessPIECE, type RowFirstPoint } from '#rules/cchess/model.ts';
-import { iccs2Points, START_BOARD } from '#rules/cchess/notation.ts';
+import { START_BOARD, stringWithBarToPointPair } from '#rules/cchess/notation.ts';
 import type { MoveInfo, PgnBoard } from '#rules/cchess/pgn-tree.ts';
 import { CChessBoardBase } from './base.ts';
 
@@ -20,7 +20,7 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
       this.refreshBoard();
     },
     play: (move, slide) => {
-      const points = iccs2Points(move);
+      const points = stringWithBarToPointPair(move);
       const info = points && this.getMoveNode(points.first, points.second);
       return info && this.play(info.from, info.to, slide) ? info : undefined;
     },

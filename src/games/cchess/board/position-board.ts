@@ -1,6 +1,12 @@
 import type { Point } from '#engine/stage.ts';
 import type { BoardMove } from '#play/board/piece-board.ts';
-import { CCColor, type CChessPIECE, type ColumnFirstPoint, colorOfPiece, typeOfPiece } from '#rules/cchess/model.ts';
+import {
+  CCColor,
+  type CChessPIECE,
+  type ColumnFirstPoint,
+  getColorByCChessPiece,
+  getPieceByCChessPiece,
+} from '#rules/cchess/model.ts';
 import { coordPosToMvpos2 } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -75,7 +81,11 @@ export class UICNChessBoard extends CChessBoardBase<ColumnFirstPoint> {
   standardCheck(letter: string, point: ColumnFirstPoint): boolean {
     const piece = charToPiece(letter);
     if (piece === undefined) return true;
-    return new F_CCPos().checkPosCanAddPiece(coordPosToMvpos2(point), colorOfPiece(piece), typeOfPiece(piece));
+    return new F_CCPos().checkPosCanAddPiece(
+      coordPosToMvpos2(point),
+      getColorByCChessPiece(piece),
+      getPieceByCChessPiece(piece),
+    );
   }
 
   /** The labels turn with the board. */

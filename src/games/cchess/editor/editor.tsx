@@ -2,7 +2,7 @@ import { batch } from '@preact/signals';
 import type { Point } from '#engine/stage.ts';
 import { type EditedPosition, UIChessHitBoard } from '#halls/books/editor.tsx';
 import { GameKind } from '#protocol/kinds.ts';
-import { CChessPIECE, colorOfPiece, typeOfPiece } from '#rules/cchess/model.ts';
+import { CChessPIECE, getColorByCChessPiece, getPieceByCChessPiece } from '#rules/cchess/model.ts';
 import { START_BOARD } from '#rules/cchess/notation.ts';
 import { PiecePicture } from '../board/piece-face.tsx';
 import { charToPiece, EMPTY_BOARD } from '../board/placement.ts';
@@ -71,7 +71,7 @@ class CChessPosition implements EditedPosition {
 
   put(point: Point, key: string): void {
     const piece = pieceOfKey(key);
-    this.control.setManualAddPiece(point, colorOfPiece(piece), typeOfPiece(piece));
+    this.control.setManualAddPiece(point, getColorByCChessPiece(piece), getPieceByCChessPiece(piece));
     this.show(this.control.toFen());
   }
 

@@ -39,7 +39,7 @@ export class UICChessSetting extends UIGameSetting {
   }
 }
 
-export class UICChessDrawOffer extends UIDrawOffer {
+export class UICChessSumApply extends UIDrawOffer {
   override bgmType(): BgmType {
     return BgmType.go;
   }

@@ -1,7 +1,7 @@
 import { useLayoutEffect } from 'preact/hooks';
 import { localColor } from '#play/model/colors.ts';
 import type { BoardView } from '#play/screen/face.ts';
-import { points2Iccs } from '#rules/cchess/notation.ts';
+import { pointsToStringWithBar } from '#rules/cchess/notation.ts';
 import { CChessBoard } from '../board/board.tsx';
 import type { UICChessBoard } from '../board/play-board.ts';
 import { CCHESS_COLORS, getAllCanMove } from '../line.ts';
@@ -17,7 +17,7 @@ export function LineBoard({ board, view }: { board: UICChessBoard; view: BoardVi
     board.showLine(line);
     if (view.isEnd) board.clearEffect();
     board.onSelectCallBack = (point, selected, isTarget, previous) => {
-      if (isTarget && previous) play(points2Iccs(previous, point));
+      if (isTarget && previous) play(pointsToStringWithBar(previous, point));
       else if (selected) board.showCanMoveStep(getAllCanMove(line, point));
     };
   });

@@ -7,7 +7,7 @@ import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CCColor } from '#rules/cchess/model.ts';
-import { iccs2Move } from '#rules/cchess/notation.ts';
+import { FEN_DEFAULT, iccs2Move } from '#rules/cchess/notation.ts';
 import { FGameCCLocal, recordFromFen } from './local.ts';
 
 const saved = () => DCache.getLocalDataByJson<RoomRule>(UserCacheType.cchessLocalData);
@@ -46,6 +46,8 @@ it('alternates with pauses, saves after each reply, and cuts the record and the 
 
   game.start(saved() ?? {});
   expect([game.line.moves, game.canPlay]).toEqual([['H2-E2', 'H9-G7'], true]);
+  game.undoMove();
+  expect(saved()).toMatchObject({ fen: FEN_DEFAULT });
 });
 
 it('refuses a move against the rules, or into check, without passing the turn', () => {
@@ -83,7 +85,7 @@ it('plays a hint for the player, and drops one that his own move has overtaken',
   await game.AIReplacePlayMove();
   await pause();
   await pause();
-  const hint = game.hint();
+  const hint = game.AIReplacePlayMove2();
   game.playerMove('C3-C4');
   expect([await hint, game.line.moves]).toEqual([undefined, ['H2-E2', 'H9-G7', 'C3-C4']]);
 });

@@ -9,24 +9,21 @@ import { createCChessOpponent } from '#play/opponents.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { printBoard } from '#rules/cchess/dump.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
-import { CChessLevel } from '#rules/cchess/model.ts';
-import { iccs2Move, move2Iccs } from '#rules/cchess/notation.ts';
+import { CChessDataMgr, CChessLevel } from '#rules/cchess/model.ts';
+import { FEN_DEFAULT, iccs2Move, move2Iccs } from '#rules/cchess/notation.ts';
 import { writeMoves } from '#rules/cchess/pgn-tree.ts';
 import { thinkingMillis } from '#rules/cchess/question.ts';
 import { CCHESS_COLORS, cchessNotation, effectOf, positionOf, withCmd } from '../line.ts';
 
 const MOVE_PAUSE_MS = 1000;
+const LEVELS = [CChessLevel.Level_Simple, CChessLevel.Level_Middle, CChessLevel.Level_Super];
 
 export const cchessLocalRules: LocalRules = {
   kind: GameKind.cchess,
   colors: CCHESS_COLORS,
   moveSound: Sounds.piece.cchess_move,
-  computerName: '枰澜象棋棋童',
-  levelNames: {
-    [CChessLevel.Level_Simple]: '简单',
-    [CChessLevel.Level_Middle]: '中级',
-    [CChessLevel.Level_Super]: '特级大师',
-  },
+  computerName: CChessDataMgr.getAINickName(),
+  levelNames: Object.fromEntries(LEVELS.map((level) => [level, CChessDataMgr.getDiffcultShowContent(level)])),
   pauseMs: { player: MOVE_PAUSE_MS, computer: MOVE_PAUSE_MS },
   read: (text) => cchessNotation.read(text, {}),
 
@@ -79,7 +76,7 @@ export class FGameCCLocal extends LocalGame {
     return {
       ...super.savedGame(),
       pgn: writeMoves(moves),
-      fen: `${positionOf(this.line).toFen()} - - 0 ${moves.length}`,
+      fen: moves.length ? `${positionOf(this.line).toFen()} - - 0 ${moves.length}` : FEN_DEFAULT,
     };
   }
 

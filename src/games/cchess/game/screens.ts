@@ -1,6 +1,6 @@
 import type { OfferData, ResultData } from '#play/online/dialogs.ts';
 import { registerScreens } from '#ui/registry.ts';
-import { type NotifyData, UICChessDrawOffer, UICChessNotify, UICChessSetting } from './dialogs.tsx';
+import { type NotifyData, UICChessNotify, UICChessSetting, UICChessSumApply } from './dialogs.tsx';
 import { UICChessGame } from './game.tsx';
 import { UICChessGameResult } from './result.ts';
 
@@ -17,7 +17,7 @@ declare module '#ui/registry.ts' {
 registerScreens({
   CChessGame: UICChessGame,
   CChessResult: UICChessGameResult,
-  CChessSummationApply: UICChessDrawOffer,
+  CChessSummationApply: UICChessSumApply,
   CChessNotify: UICChessNotify,
   CChessSetting: UICChessSetting,
 });

@@ -8,8 +8,8 @@ import { RoomCreated } from '#halls/rooms/room-created.tsx';
 import { TimeChoice } from '#halls/rooms/time-choice.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
-import { CCColor, CChessLevel } from '#rules/cchess/model.ts';
-import { START_BOARD } from '#rules/cchess/notation.ts';
+import { CChessLevel, randomColor } from '#rules/cchess/model.ts';
+import { FEN_DEFAULT } from '#rules/cchess/notation.ts';
 import { UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -28,11 +28,7 @@ export class UIAiFight extends LevelChoice {
     levels: { junior: CChessLevel.Level_Simple, middle: CChessLevel.Level_Middle, high: CChessLevel.Level_Super },
     levelNames: cchessLocalRules.levelNames,
     event: (strength) => `cchess_machine_${strength}`,
-    newGame: (level) => ({
-      level,
-      fen: `${START_BOARD} r - - 0 1`,
-      color: Math.random() < 0.5 ? CCColor.RED : CCColor.BLACK,
-    }),
+    newGame: (level) => ({ level, fen: FEN_DEFAULT, color: randomColor(Math.random) }),
     closesForNewGame: true,
   };
 }

@@ -13,7 +13,7 @@ import { type EleBookTime, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { CCColor, type RowFirstPoint } from '#rules/cchess/model.ts';
-import { points2Iccs } from '#rules/cchess/notation.ts';
+import { pointsToStringWithBar } from '#rules/cchess/notation.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { CCHESS_COLORS, cchessNotation } from '../line.ts';
@@ -58,7 +58,7 @@ export class CNChess extends CGameOnline {
   }
 
   actualPlay(from: RowFirstPoint, to: RowFirstPoint): void {
-    this.sendMove({ cmd: points2Iccs(from, to) });
+    this.sendMove({ cmd: pointsToStringWithBar(from, to) });
   }
 
   /** Reports the opponent of a competition game for using software. */

@@ -7,7 +7,7 @@ import type { MoveEffect } from '#play/online/adapter.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type CCColor, CChessLevel } from '#rules/cchess/model.ts';
-import { playableMoves, START_FEN } from '#rules/cchess/notation.ts';
+import { FEN_DEFAULT, playableMoves } from '#rules/cchess/notation.ts';
 import { writeBook } from '#rules/pgn/writer.ts';
 import { UICChessBoard } from '../board/play-board.ts';
 import { LineBoard } from '../game/line-board.tsx';
@@ -15,7 +15,6 @@ import { cchessLocalRules, FGameCCLocal, recordFromFen } from '../game/local.ts'
 import { positionOf } from '../line.ts';
 
 const REPLY_MS = 1000;
-const FEN_DEFAULT = START_FEN.replace(' w', ' r - - 0 1');
 
 /** Follows a book for as long as every move has come from it, and searches from then on. */
 class PuzzleRobot extends FGameCCLocal {
