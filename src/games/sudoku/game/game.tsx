@@ -112,7 +112,8 @@ export class UISudokuGame extends Screen<string | undefined> {
     const { logic } = this;
     const { uitype, seatStartData } = CsudokuMgr;
     if (uitype === SUDOKU_UI_TYPE.JJC) {
-      logic.arena.startSpeedMatch(idOrCode ?? '');
+      CsudokuMgr.copetitionCode = idOrCode ?? '';
+      logic.arena.startSpeedMatch();
       return;
     }
     logic.start();

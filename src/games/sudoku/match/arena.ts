@@ -11,6 +11,7 @@ import { GameOp } from '#protocol/operations.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { CSudoku } from './controller.ts';
+import { CsudokuMgr } from './manager.ts';
 
 declare module '#core/events.ts' {
   interface DispatcherEvents {
@@ -28,21 +29,21 @@ export class Arena {
 
   constructor(private readonly game: CSudoku) {}
 
-  startSpeedMatch(code: string): void {
+  startSpeedMatch(): void {
     const { game } = this;
     this.isWaiting = true;
-    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.checkMatchStatus(code));
+    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.checkMatchStatus());
     game.hear(GameOp.MATCH_STATUS, (message) => Dispatcher.dispatch(MATCH_EVENT.ON_MATCH_STATUS, message));
     game.listen(Dispatcher, MATCH_EVENT.ON_MATCH_STATUS, (message) => {
       const status = jsonFromResp(GameOp.MATCH_STATUS, message);
-      if (status?.competitionCode === code && status.state === DMatchState.START) this.enter(code);
+      if (status?.competitionCode === CsudokuMgr.copetitionCode && status.state === DMatchState.START) this.enter();
     });
-    void this.checkMatchStatus(code);
-    void this.getMatchRoundTitle(code);
+    void this.checkMatchStatus();
+    void this.getMatchRoundTitle();
   }
 
-  private async checkMatchStatus(code: string): Promise<void> {
-    const reply = await this.game.own(LHttpAPI.reqMatchStatus(code));
+  private async checkMatchStatus(): Promise<void> {
+    const reply = await this.game.own(LHttpAPI.reqMatchStatus(CsudokuMgr.copetitionCode));
     if (!reply.ok) return tellFailure(reply);
     const { s, st = 0, rotation } = reply.data;
     this.round ??= rotation;
@@ -50,21 +51,21 @@ export class Arena {
       uicenter.createWaitBox(`第${this.round}轮已经结束`);
       this.events.event('roundOver');
     } else if (s === DMatchState.START) {
-      this.enter(code);
+      this.enter();
     } else {
       this.game.clock.renderTimer(st);
     }
   }
 
-  private async getMatchRoundTitle(code: string): Promise<void> {
-    const reply = await this.game.own(LHttpAPI.reqMatchRound(code));
+  private async getMatchRoundTitle(): Promise<void> {
+    const reply = await this.game.own(LHttpAPI.reqMatchRound(CsudokuMgr.copetitionCode));
     if (reply.ok) this.heading = reply.data;
     else tellFailure(reply);
   }
 
-  private enter(code: string): void {
+  private enter(): void {
     this.isWaiting = false;
     this.game.start();
-    this.game.enterGame(code);
+    this.game.enterGame(CsudokuMgr.copetitionCode);
   }
 }

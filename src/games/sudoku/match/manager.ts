@@ -21,10 +21,13 @@ export class C_SudokuMgr implements CGameKindMgr {
   @observable isPlayRecord = false;
   /** The GAME_START message of the last game at a seat table. */
   seatStartData: DGameResp | undefined;
+  /** The competition whose round the player awaits in the arena. */
+  copetitionCode = '';
   game: CSudoku | undefined;
 
   /** When the game screen closes. */
   clearData(): void {
+    this.copetitionCode = '';
     this.uitype = SUDOKU_UI_TYPE.NORMAL;
     this.isPlayRecord = false;
   }
