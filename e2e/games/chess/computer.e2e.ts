@@ -67,7 +67,7 @@ for (const [where, phone] of [
     await chooseLevel(me, 'btn_middle', LOT.black);
     await expectOwnTurn(me);
     const position = await piecesOf(me);
-    await me.tap('btn_more');
+    await tapIn(me, 'ChessGame', 'btn_more');
     await me.page.keyboard.press('Escape');
     await expect(me.screen('ChessAiFight')).toBeVisible();
 
