@@ -72,6 +72,27 @@ test('a partner edition signs up through the shell, and asks every three seconds
   expect(control('btn_bottom')?.textContent).toBe('开始对局');
 });
 
+test('at the end of the countdown the button leads into the game, and the status is asked for twice more', async () => {
+  const results: Record<string, unknown> = { status: { s: DMatchState.UNSTART, t: '未开始', st: 3725 } };
+  const sent = serve(results);
+  watchScreens();
+  const { control } = await open(new UICompetitionDetail(), ruleOf());
+  const text = () => control('btn_bottom')?.textContent;
+  expect(text()).toBe('未开始 01:02:05');
+  results.status = new Error('稍后再试');
+  const before = sent().length;
+  const seen: unknown[] = [];
+  for (const ms of [3_725_200, 1000, 2000]) {
+    await vi.advanceTimersByTimeAsync(ms);
+    seen.push([text(), sent().length - before]);
+  }
+  expect(seen).toEqual([
+    ['开始对局', 0],
+    ['开始对局', 1],
+    ['开始对局', 2],
+  ]);
+});
+
 test.each([
   [MatchRefusal.notEligible, 1, 0],
   [0, 0, 1],
