@@ -5,10 +5,13 @@ export interface CorePorts {
   ownUid(): string;
   /** Whether the shell is new enough to answer `isEMUI`. */
   shellKnowsEmui(): boolean;
+  /** The address of the game socket's next connection. */
+  setSocketUrl(url: string): void;
 }
 
 export const corePorts: CorePorts = {
   toast: () => {},
   ownUid: () => '',
   shellKnowsEmui: () => false,
+  setSocketUrl: () => {},
 };

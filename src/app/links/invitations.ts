@@ -4,9 +4,11 @@ import { tellFailure, telling } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { showClubInvite } from './club-invite.ts';
 
-/** The prompts behind friend and card-activity links. */
+/** The prompts behind friend, card-activity and club links. */
 class FFriends {
+  readonly showClubInvite = showClubInvite;
   private waitingInvite: [playerId: string, activityId: string] | undefined;
 
   async showAddFriend(playerId: string): Promise<void> {

@@ -7,7 +7,6 @@ import { CGameMgr } from '#play/router.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
 import { GAME_GROUPS } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { showClubInvite } from './club-invite.ts';
 import { friends } from './invitations.ts';
 
 type Route = Record<string, unknown>;
@@ -57,6 +56,6 @@ export const FRout = {
     else if (t === '5') void friends.showAddFriend(n);
     else if (t === '11') void friends.showCardInvite(n, c);
     else if (t === '12')
-      showClubInvite({ friend: m, tableSerial: n, clubId: c, kind: Number(d), clubName: e, seat: f });
+      friends.showClubInvite({ friend: m, tableSerial: n, clubId: c, kind: Number(d), clubName: e, seat: f });
   },
 };

@@ -2,6 +2,7 @@
 import { readFile } from 'node:fs/promises';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { loader } from '#engine/loader.ts';
+import { corePorts } from '../ports.ts';
 import { CDataTableMgr } from '../tables.ts';
 import { FUtils } from '../util/utils.ts';
 import { Build, compareVersion, D_Version, DEnv, versionCodeOf } from './build.ts';
@@ -52,10 +53,13 @@ describe('server lines', () => {
     expect((await deployed(build)).line).toBe(line);
   });
 
-  it('replaces a stored line that is gone by the first', async () => {
+  it('replaces a stored line that is gone by the first, and the socket follows', async () => {
+    vi.stubEnv('VITE_DEV_WS', 'wss://dev.example');
+    const follow = vi.spyOn(corePorts, 'setSocketUrl');
     localStorage.setItem('selectedServer', 'gone');
     expect((await deployed(Build.DEBUG)).urlcfg).toHaveProperty('api');
     expect(localStorage.getItem('selectedServer')).toBe('dev');
+    expect(follow.mock.calls).toEqual([['wss://dev.example/chat']]);
   });
 
   it('takes its hosts from the build settings, or in a local build from the page', async () => {

@@ -1,6 +1,7 @@
 import { loader } from '#engine/loader.ts';
 import { observable } from '#engine/observable.ts';
 import type { DeploymentSecrets } from '#protocol/deployment.ts';
+import { corePorts } from '../ports.ts';
 import { DCache } from '../storage/cache.ts';
 import { isRecord } from '../util/objects.ts';
 import { Build, DEnv, IS_LOCAL_BUILD } from './build.ts';
@@ -77,10 +78,15 @@ export class D_NetCfg {
     return this.chosen;
   }
 
-  /** The socket keeps its own address: whoever changes the line resets that too. */
   set line(name: string) {
     this.chosen = name;
     DCache.setGlobalDataByString(SELECTED_SERVER, name);
+    this.appStart();
+  }
+
+  /** Sends the game socket's next connection to the chosen line. */
+  appStart(): void {
+    corePorts.setSocketUrl(this.ws);
   }
 
   endpointsOf(line: string): ServerLine {

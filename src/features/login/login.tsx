@@ -135,12 +135,6 @@ export class UILogin extends QuietScreen<LoginData> {
   }
 }
 
-function chooseLine(name: string): void {
-  DNetCfg.line = name;
-  // The next login then takes the new line's address.
-  CSocket.Url = '';
-}
-
 /** The server-line picker of test builds. */
 function UINetCfg() {
   return (
@@ -150,7 +144,7 @@ function UINetCfg() {
       class={css.lines}
       options={DNetCfg.cfgNames.map((name) => ({ value: name, label: name }))}
       value={DNetCfg.line}
-      onChange={chooseLine}
+      onChange={(name) => (DNetCfg.line = name)}
     />
   );
 }
