@@ -70,9 +70,8 @@ export async function openPlayer(
   const storage = {
     ...CONSENTED,
     refreshToken: api.tokens.refresh_token,
-    // What the lobby shows only at a first visit.
+    // What the lobby asks only at a first visit.
     NOTIFY_GET_TIPS: 'true',
-    [`${api.playerId}_showHallMask`]: 'true',
     ...options.storage,
   };
   let online = false;

@@ -80,9 +80,9 @@ test(`a release holds nothing local, and runs under ${POLICY}`, async ({ release
 
   const guarded: string[] = [];
   const violations: string[] = [];
-  const { playerId } = server.login({ mobile: MOBILE });
+  server.login({ mobile: MOBILE });
   const me = await newDevice({
-    storage: { ...CONSENTED, [`${playerId}_showHallMask`]: 'true' },
+    storage: CONSENTED,
     prepare: (page) => watchScripts(page, guarded, violations),
   });
   // A first login, because only that seals a request with RSA.

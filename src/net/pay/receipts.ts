@@ -10,7 +10,10 @@ const KEY = 'unverifiedReceipts';
 
 /** The receipts that the server has still to accept. Each account keeps its own. */
 export const unverifiedReceipts = {
-  list: (): readonly Receipt[] => DCache.getLocalDataByJson<readonly Receipt[]>(KEY) ?? [],
+  list(): readonly Receipt[] {
+    const kept = DCache.getLocalDataByJson<readonly Receipt[]>(KEY);
+    return Array.isArray(kept) ? kept : [];
+  },
 
   /** One that is kept already stays as it is: the shell hands it over again without its order number. */
   add(receipt: Receipt): void {
