@@ -17,12 +17,17 @@ const DUMP_CHARS = '帅士象马车炮兵一';
 
 /** What the play board and the position boards share. `CChessBoard` draws any of them. */
 export abstract class CChessBoardBase<P> extends PieceBoard<CChessPIECE, P> {
-  readonly flash = new MoveFlash({
-    check: { sound: Sounds.tip.cchess_check, timeline: TimeLineEnum.cnchess_general },
-    capture: { sound: Sounds.tip.cchess_eat, timeline: TimeLineEnum.cnchess_eat },
-  });
+  readonly flash: MoveFlash;
   @observable hasCoordTags = false;
   protected ownColor = CCColor.RED;
+
+  constructor(timelines: 'cnchess' | 'cnchess_endgame' | 'cnchess_teach') {
+    super();
+    this.flash = new MoveFlash({
+      check: { sound: Sounds.tip.cchess_check, timeline: TimeLineEnum[`${timelines}_general`] },
+      capture: { sound: Sounds.tip.cchess_eat, timeline: TimeLineEnum[`${timelines}_eat`] },
+    });
+  }
 
   get grid(): Grid {
     return this.hasCoordTags ? LABELLED : PLAIN;

@@ -28,6 +28,10 @@ export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements Pgn
     markLast: (info) => this.mark(info),
   });
 
+  constructor() {
+    super('cnchess');
+  }
+
   get mineColor(): CCColor {
     return this.ownColor;
   }

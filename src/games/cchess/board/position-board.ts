@@ -31,6 +31,10 @@ export class UICNChessBoard extends CChessBoardBase<ColumnFirstPoint> {
   editPieceCallBack: ((tool: string, replaced: string) => void) | undefined;
   private eatPool: CChessPIECE[] = [];
 
+  constructor(timelines: 'cnchess_endgame' | 'cnchess_teach' = 'cnchess_endgame') {
+    super(timelines);
+  }
+
   /** Answers the letter of the piece that stood there, or "". */
   addPieceAt(point: ColumnFirstPoint, piece: CChessPIECE): string {
     return cchessPieceToFenStr(this.put(point, piece));

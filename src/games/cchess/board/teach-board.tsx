@@ -23,7 +23,7 @@ export class UITeachCnChessBoard extends UICNChessBoard {
   });
 
   constructor() {
-    super();
+    super('cnchess_teach');
     this.showCoordTag();
   }
 

@@ -13,34 +13,30 @@ import { kindOfLastMove, MoveKind, readMove } from './replay.ts';
 const sideOf = (color: CCColor) => (color === CCColor.RED ? 0 : 1);
 
 /** Drives the board of a puzzle or of the editor from a record, and writes the record back. */
-export class FCChessPlayControl {
+export class FCChessPlayControl extends MoveCursor {
   /** The number of moves on the board. */
   curStep = 0;
   /** Handed to the board with each record. */
   flip = false;
   /** Hears of every appended move that does not end the game. */
   moveEndCallFun: ((kind: MoveKind) => void) | undefined;
-  private readonly cursor = new MoveCursor();
 
-  constructor(readonly board: UICNChessBoard) {}
-
-  /** The record's start position. */
-  get fen(): string {
-    return this.cursor.fen;
+  constructor(readonly board: UICNChessBoard) {
+    super();
   }
 
   get allMovesPoints(): PointMove[] {
-    return this.cursor.moves.filter((move) => move !== undefined);
+    return this.moves.filter((move) => move !== undefined);
   }
 
   get maxStep(): number {
-    return this.cursor.moves.length;
+    return this.moves.length;
   }
 
-  /** The position at the shown step. */
-  get pos(): F_CCPos {
-    this.cursor.goto(this.curStep);
-    return this.cursor.pos;
+  /** The position on the board. */
+  private get shown(): F_CCPos {
+    this.goto(this.curStep);
+    return this.pos;
   }
 
   /** Puts the record's start on the board; `renderBoard` then shows its last move. */
@@ -56,8 +52,8 @@ export class FCChessPlayControl {
   }
 
   /** Replaces the record without touching the board. */
-  setUp(fen: string, moves: readonly PointMove[] = []): void {
-    this.cursor.setUp(fen, moves);
+  override setUp(fen: string, moves: readonly PointMove[] = []): void {
+    super.setUp(fen, moves);
     this.curStep = moves.length;
   }
 
@@ -67,13 +63,13 @@ export class FCChessPlayControl {
   }
 
   getCanMovePoints(point: ColumnFirstPoint): CChessPointPair<ColumnFirstPoint>[] {
-    this.cursor.goto(this.curStep);
-    return this.cursor.canMoves(point);
+    this.goto(this.curStep);
+    return this.canMoves(point);
   }
 
   /** Whether the move is legal at the shown step; the player is told why not. */
   testMove(from: ColumnFirstPoint, to: ColumnFirstPoint): boolean {
-    const refusal = refusalOf(this.pos, coordMv2EngineMv2(from, to));
+    const refusal = refusalOf(this.shown, coordMv2EngineMv2(from, to));
     if (refusal) uicenter.createWaitBox(refusal);
     return !refusal;
   }
@@ -82,7 +78,7 @@ export class FCChessPlayControl {
   chessMove(from: ColumnFirstPoint, to: ColumnFirstPoint): void {
     this.moveStep(this.maxStep, false);
     const kind = this.kindOf(from, to);
-    this.cursor.moves = [...this.cursor.moves, { from, to }];
+    this.moves = [...this.moves, { from, to }];
     this.moveStep(this.maxStep);
     if (kind === undefined) return;
     this.showEffect(kind);
@@ -98,13 +94,13 @@ export class FCChessPlayControl {
   }
 
   moveStep(step: number, slide = true): void {
-    const { board, cursor } = this;
+    const { board } = this;
     const moves = this.allMovesPoints;
     if (step < 0 || step > moves.length) return;
     for (const { from, to } of moves.slice(this.curStep, step)) board.pieceMove(from, to, slide);
     for (let k = this.curStep; k > step; k--) {
       const move = moves[k - 1];
-      if (move) board.undoMove(move.from, move.to, slide, cursor.hasPieceEat(k, k - 1), moves[k - 2]);
+      if (move) board.undoMove(move.from, move.to, slide, this.hasPieceEat(k, k - 1), moves[k - 2]);
     }
     this.curStep = step;
     this.checkColor();
@@ -119,22 +115,22 @@ export class FCChessPlayControl {
 
   /** Drops the moves after the shown step. */
   chessBackMove(): void {
-    this.cursor.reset2(this.curStep);
+    this.reset2(this.curStep);
   }
 
   getPgnStr(): string {
-    return writeBook('Chinese Chess', this.fen, this.cursor.texts);
+    return writeBook('Chinese Chess', this.fen, this.texts);
   }
 
   /** Checks no rule, and replaces what stands there. `toFen` keeps the edit. */
   setManualAddPiece(point: ColumnFirstPoint, color: CCColor, type: PIECE): void {
     this.removePiece(point);
-    this.pos.addPiece(coordPosToMvpos2(point), SIDE_TAG(sideOf(color)) + type);
+    this.shown.addPiece(coordPosToMvpos2(point), SIDE_TAG(sideOf(color)) + type);
   }
 
   removePiece(point: ColumnFirstPoint): void {
     const square = coordPosToMvpos2(point);
-    const code = this.pos.squares[square];
+    const code = this.shown.squares[square];
     if (code) this.pos.addPiece(square, code, DEL_PIECE);
   }
 
@@ -146,7 +142,7 @@ export class FCChessPlayControl {
   }
 
   checkHasPiece(point: ColumnFirstPoint): boolean {
-    return this.pos.checkHasPeice(coordPosToMvpos2(point));
+    return this.shown.checkHasPeice(coordPosToMvpos2(point));
   }
 
   checkKing(): boolean {
@@ -155,19 +151,19 @@ export class FCChessPlayControl {
 
   /** 2 without the red king, else 1 without the black one, else 0. */
   kingIsDie(): 0 | 1 | 2 {
-    const hasKing = (side: number) => this.pos.squares.includes(SIDE_TAG(side) + PIECE_KING);
+    const hasKing = (side: number) => this.shown.squares.includes(SIDE_TAG(side) + PIECE_KING);
     if (!hasKing(0)) return 2;
     return hasKing(1) ? 0 : 1;
   }
 
   /** Makes the shown position, with red to move, the start of a record without moves. */
   toFen(): string {
-    this.setUp(this.pos.toFen().replace(/b$/, 'w'));
+    this.setUp(this.shown.toFen().replace(/b$/, 'w'));
     return this.fen;
   }
 
   private placementRefusal(point: ColumnFirstPoint, side: number, type: PIECE): string | undefined {
-    const { pos } = this;
+    const pos = this.shown;
     pos.checkPieceNum();
     if (!pos.comparePieceNum(SIDE_TAG(side) + type, type)) return '该类型棋子数量已达上限';
     if (this.checkHasPiece(point)) return '该位置上已经有棋子了';
@@ -176,7 +172,7 @@ export class FCChessPlayControl {
 
   /** Nothing for a move that ends the game. */
   private kindOf(from: ColumnFirstPoint, to: ColumnFirstPoint): MoveKind | undefined {
-    const { pos } = this;
+    const pos = this.shown;
     if (!pos.tryMove(coordMv2EngineMv2(from, to))) return MoveKind.quiet;
     const kind = judge(pos) ? undefined : kindOfLastMove(pos);
     pos.undoMakeMove();
