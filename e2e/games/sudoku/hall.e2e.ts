@@ -180,8 +180,7 @@ test('the side entries: ranking, card, watching, rules and a priced video', asyn
   await expect(me.control('label_my_rank')).toContainText(/我的排名: \d+/);
   await me.tap('img_young');
   await expect(me.control('rank_item').first()).toBeVisible();
-  // A list without the player leaves his line as it was.
-  await expect(me.control('label_my_rank')).toHaveText(/我的排名: \d+/);
+  await expect(me.control('label_my_rank')).toHaveText('我的排名: 无');
   await shot('ranking', me);
   await me.tap('img_adult');
   await me.tap('label_friends_rank');
