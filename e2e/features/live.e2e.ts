@@ -83,6 +83,7 @@ test('a row without players is listed, and its game is drawn past a pass written
   await chooseTab(me, 'UILiveHall', '电子棋盘');
   await chooseTab(me, 'UILiveHall', '围棋');
   await expect(me.control('live_item')).toHaveCount(2);
+  await expect(me.control('live_item').last()).toContainText('棋手未公布');
   await shot('live-unnamed');
   await me.control('live_item').last().click();
   await expect(me.control('label_current_hand')).toHaveText('第10手');

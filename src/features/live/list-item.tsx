@@ -64,7 +64,7 @@ export function UILiveHallListItem({ game }: { game: GameRow }) {
           <span data-name="label_result">{result.text}</span>
         </span>
       ) : (
-        <Versus />
+        <Versus of={game.pp} />
       )}
       <Side kind={kind} record={right} winner={result?.winner} />
     </Tap>

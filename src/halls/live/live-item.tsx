@@ -41,8 +41,14 @@ export function Side({ kind, record, winner }: SideProps) {
   );
 }
 
-export function Versus() {
-  return <span class={css.versus}>对弈</span>;
+/** A relay may not tell who plays. */
+export function Versus({ of: players }: { of: readonly PlayerRecord[] | undefined }) {
+  return (
+    <span class={css.versus}>
+      对弈
+      {!players?.length && <small>棋手未公布</small>}
+    </span>
+  );
 }
 
 export function Watchers({ count }: { count: number | undefined }) {
@@ -59,7 +65,7 @@ export function WatchFightItem({ kind, game, onTap }: { kind: PlayableKind; game
     <Tap name="live_item" class={css.item} onTap={onTap}>
       <Side kind={kind} record={game.pp?.[0]} />
       <span class={css.middle}>
-        <Versus />
+        <Versus of={game.pp} />
         <Watchers count={game.rn} />
       </span>
       <Side kind={kind} record={game.pp?.[1]} />
