@@ -19,10 +19,12 @@ export class UIGoSetting extends UIGameSetting<{ ishideStep?: boolean } | undefi
 
   protected override renderChoices() {
     const { showHand, setShowHand } = switches.go;
+    // A tap on either box changes over, on the chosen one too.
+    const flip = () => setShowHand(!showHand);
     return (
       !this.data?.ishideStep && (
         <SetupRow label="棋子手数">
-          <RadioGroup label="棋子手数" options={NUMBERS} value={showHand} onChange={setShowHand} />
+          <RadioGroup label="棋子手数" options={NUMBERS} value={showHand} onChange={flip} />
         </SetupRow>
       )
     );
