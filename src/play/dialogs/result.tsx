@@ -165,7 +165,7 @@ export abstract class UIGameResult<Data extends ResultData = ResultData> extends
   }
 
   protected message(): ComponentChildren {
-    return this.data.dgameEnd?.rr ?? this.data.showDesc;
+    return this.data.dgameEnd?.rr || this.data.showDesc;
   }
 
   protected buttons(): ResultButton[] {
