@@ -9,7 +9,7 @@ import { GoColor } from '#rules/go/model.ts';
 import { type GoPlay, readGoMove, readGoRecord, startBoard } from '#rules/go/replay.ts';
 import { playsToSgf, setUpRun, stonesToSgf } from '#rules/sgf/plays.ts';
 import { propertiesToSgf, SGF_HEADER, type SgfProperties } from '#rules/sgf/writer.ts';
-import { NO_POINT } from '#rules/stones/model.ts';
+import { NO_POINT, otherColor as otherStone } from '#rules/stones/model.ts';
 
 // A go line starts with the root properties of its SGF: size, handicap, komi and set-up stones.
 
@@ -17,15 +17,15 @@ const recordOfStart = (start: string) => readGoRecord(`(;${start})`);
 
 export const sizeOfLine = ({ start }: GameLine) => recordOfStart(start).size;
 
-/** The game's own settings stand in for what the text, which may be empty, does not say. */
+/** The game's own handicap and komi hold over the text's; its size stands in where the text, perhaps empty, has none. */
 export function readGoLine(text: string, game: { bs?: number; ha?: number; km?: number } = {}): GameLine {
-  const { size, handicap, komi = game.km, setUp, plays } = readGoRecord(text, { size: game.bs, handicap: game.ha });
+  const { size, handicap, komi, setUp, plays } = readGoRecord(text, { size: game.bs, handicap: game.ha });
   const AB = setUpRun(setUp, GoColor.BLACK);
   const AW = setUpRun(setUp, GoColor.WHITE);
   const last = plays.at(-1);
   const first = handicap > 1 ? ServerColor.White : ServerColor.Black;
   const line = {
-    start: propertiesToSgf({ SZ: size, HA: handicap, KM: komi, AB, AW }),
+    start: propertiesToSgf({ SZ: size, HA: handicap, KM: game.km ?? komi, AB, AW }),
     moves: plays.map(({ color, pt }) => encodeGoMove(color, pt, size)),
     turn: last ? otherColor(sideOf(last.color)) : first,
     text,
@@ -55,6 +55,12 @@ export function lineAfter(line: GameLine, { color, pt }: GoPlay): GameLine {
   const moves = [...line.moves, encodeGoMove(color, pt, sizeOfLine(line))];
   const longer = { ...line, moves, turn: otherColor(sideOf(color)) };
   return { ...longer, text: sgfOfLine(longer) };
+}
+
+/** The colour to play: passes that a record leaves out may break the alternation. */
+export function colorAfter(line: GameLine): GoColor {
+  const last = readGoMove(line.moves.at(-1) ?? '', sizeOfLine(line));
+  return last ? otherStone(last.color) : localColor(STONE_COLORS, line.turn);
 }
 
 export const passOf = (line: GameLine): string =>

@@ -79,6 +79,20 @@ test('a tried line branches where the player chose, and gives the taps back', ()
   expect([trial.returnStep, board.selectPos]).toEqual([1, { x: 4, y: 4 }]);
 });
 
+test('a line tried from the empty board can go back to it, and follows the last colour over a missing pass', () => {
+  const board = new UIGoBoard(9);
+  const trial = new FGoTry(board);
+  const line = readGoLine('(;SZ[9];B[aa];W[bb];W[cc];B[dd])');
+  trial.startTryGame({ gameId: 'g', line, step: 0 });
+  trial.transStep(1);
+  trial.transFirstStep();
+  expect(trial.selectStep).toBe(0);
+  trial.transStep(1);
+  trial.transStep(1);
+  tap(board, 8, 8);
+  expect(trial.line?.moves.at(-1)).toBe('play black j1');
+});
+
 test('the assist walks a record move by move, and tried stones leave it as it is', () => {
   const board = new UIGoBoard(9);
   const assist = new FGoAssist();

@@ -6,14 +6,12 @@ import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { localColor } from '#play/model/colors.ts';
 import { type GameLine, lineUpTo } from '#play/model/line.ts';
-import { STONE_COLORS } from '#play/stones/board.tsx';
 import { ChatType, type DMsg, MsgType } from '#protocol/chat.ts';
 import type { SgfProperties } from '#rules/sgf/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UIGoBoard } from '../board/go-board.ts';
-import { boardOfLine, lineAfter, recordOfLine } from '../line.ts';
+import { boardOfLine, colorAfter, lineAfter, recordOfLine } from '../line.ts';
 
 export interface TryStart {
   gameId: string;
@@ -30,8 +28,11 @@ export class FGoTry extends Owner {
   /** Stays readable after `clear`. */
   returnStep = 0;
   @observable private whole: GameLine | undefined = undefined;
-  /** The move after which his own begin; none while he is still choosing it. */
-  private branchStep: number | undefined;
+  /** The move after which his own begin. While he is still choosing it, the move from which he started. */
+  private branchStep = 0;
+  /** How far back he may go. */
+  private firstStep = 0;
+  private isWaiting = true;
   private gameId = '';
 
   constructor(private readonly board: UIGoBoard) {
@@ -59,7 +60,10 @@ export class FGoTry extends Owner {
     this.release();
     this.gameId = gameId;
     this.returnStep = returnStep;
-    this.branchStep = undefined;
+    this.branchStep = step;
+    // The position before the first move can only be started from.
+    this.firstStep = Math.min(1, step);
+    this.isWaiting = true;
     this.onRelease(this.board.takeTaps((x, y) => this.clickPos(x, y)));
     this.select(line, step);
   }
@@ -67,12 +71,13 @@ export class FGoTry extends Owner {
   clickPos(x: number, y: number): void {
     const { line } = this;
     if (!line) return;
-    const color = localColor(STONE_COLORS, line.turn);
+    const color = colorAfter(line);
     if (!boardOfLine(line).canMove(x, y, color)) {
       uicenter.createWaitBox('当前位置无法下棋');
       return;
     }
-    this.branchStep ??= this.selectStep;
+    if (this.isWaiting) this.branchStep = this.firstStep = this.selectStep;
+    this.isWaiting = false;
     this.select(lineAfter(line, { pt: { x, y }, color }), this.selectStep + 1);
   }
 
@@ -93,19 +98,18 @@ export class FGoTry extends Owner {
 
   /** Stores the line, and links to it in the game's chat. */
   async sendTry(head: SgfProperties): Promise<void> {
-    const { line, gameId, selectStep } = this;
+    const { line, gameId, selectStep, branchStep } = this;
     if (!line) return;
-    const step = this.branchStep ?? selectStep;
     const reply = await this.own(LHttpAPI.reqUploadTry(gameId, DUser.playerId, selectStep, recordOfLine(line, head)));
     if (!reply.ok) return tellFailure(reply);
     const link: DMsg = {
-      ct: `第${step}手试下分支`,
+      ct: `第${branchStep}手试下分支`,
       c: ChatType.PUBLIC,
       t: MsgType.URL,
       d: getTimeStampBySecond(),
       u: String(reply.data),
       rk: DUser.goRank,
-      s: String(step),
+      s: String(branchStep),
       r: 'try',
     };
     const sent = CSocket.reqChat(link, undefined, gameId) !== '';
@@ -118,8 +122,7 @@ export class FGoTry extends Owner {
   }
 
   private goTo(step: number): void {
-    const { whole, branchStep = Math.min(1, this.selectStep) } = this;
-    if (whole) this.select(whole, Math.max(branchStep, step));
+    if (this.whole) this.select(this.whole, Math.max(this.firstStep, step));
   }
 
   private select(line: GameLine, step: number): void {
