@@ -213,4 +213,5 @@ test('a newcomer names his rank, plays, collects his reward and finds the game i
   await shot('records', me);
   await me.tap('record_item');
   await expectStep(me, 2);
+  await expect(me.control('view_lookTitle')).toHaveText(/黑.*胜/);
 });

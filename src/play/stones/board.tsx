@@ -85,8 +85,10 @@ export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers 
 /** Keeps a board on the line that the game screen shows, and open while the player may move. */
 export function useBoardView(board: StoneTable, { line, canMove }: BoardView): void {
   useLayoutEffect(() => board.showLine(line), [board, line]);
-  useLayoutEffect(
-    () => (canMove ? board.startPlay(localColor(STONE_COLORS, line.turn)) : board.awaitPlay()),
-    [board, canMove, line.turn],
-  );
+  useLayoutEffect(() => {
+    if (!canMove) return board.awaitPlay();
+    // The board opens again on the same position when the server has refused something.
+    board.hideOnePiece();
+    board.startPlay(localColor(STONE_COLORS, line.turn));
+  }, [board, canMove, line.turn]);
 }

@@ -107,7 +107,6 @@ export class UIGame extends UIBoardGame<CGo> {
   }
 
   protected override startLocal(rule: RoomRule): void {
-    this.listen(this.local.boardEvents, 'moveRefused', () => this.goBoard.hideOnePiece());
     this.situation.startLocal(this.local);
     super.startLocal(rule);
     this.watch(
@@ -119,7 +118,6 @@ export class UIGame extends UIBoardGame<CGo> {
   protected override follow(game: CGo): void {
     super.follow(game);
     this.situation.start(game);
-    this.link.listen(game.boardEvents, 'moveRefused', () => this.goBoard.hideOnePiece());
     this.link.listen(stageBus, UI_EVENT.TRY_GAME, (id) => void this.trySharedLine(id));
   }
 
@@ -151,8 +149,9 @@ export class UIGame extends UIBoardGame<CGo> {
   }
 
   protected override boardView(): BoardView {
+    const view = super.boardView();
     const { line } = this.goTry;
-    return line ? { ...super.boardView(), line, canMove: false } : super.boardView();
+    return { ...view, line: line ?? view.line, canMove: view.canMove && !line && !this.game?.awaitsEcho };
   }
 
   protected override panel(side: Side) {

@@ -137,7 +137,6 @@ export class FGameGoLocal extends LocalGame {
     void this.own(answer.catch(() => undefined)).then((move) => {
       this.canPlay = true;
       if (move) return super.playerMove(this.add(move));
-      this.boardEvents.event('moveRefused');
       return uicenter.createWaitBox('当前位置无法落子！');
     });
     return true;

@@ -8,6 +8,7 @@ import { type DGame, playerIdOf } from '#play/model/game.ts';
 import { enterRoom } from '#play/model/room.ts';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import type { DGameResp } from '#protocol/envelope.ts';
+import { otherColor } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -55,11 +56,17 @@ export class ServerComputer {
   takeSeat(record: DGame): void {
     if (record.gt !== GameGt.SERVER_AI || !this.game.isSelfGame()) return;
     const level = record.lv ? record.lv - LEVEL_BASE : (this.aiCfg?.level ?? 0);
-    const computer = { nickName: GoDataMgr.getAINickName(), rank: GoDataMgr.getAITitle(level) };
+    const { seats } = this.game;
+    const own = seats.bottom.color;
+    const computer = {
+      nickName: GoDataMgr.getAINickName(),
+      rank: GoDataMgr.getAITitle(level),
+      color: own === undefined ? undefined : otherColor(own),
+    };
     const pp = record.pp?.map((player) =>
       playerIdOf(player) === DUser.playerId ? player : { ...player, ...computer },
     );
-    this.game.seats.setPlayers({ ...record, pp });
+    seats.setPlayers({ ...record, pp });
   }
 
   private onAi(message: DGameResp, record: DGame | undefined): void {

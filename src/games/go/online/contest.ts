@@ -78,6 +78,7 @@ export class Contest {
   /** Puts the current problem on the board, as the last record has it. */
   renderBoard(): void {
     this.game.line = this.line ?? this.game.line;
+    this.game.awaitsEcho = false;
   }
 
   private get wireSize(): number {

@@ -49,6 +49,19 @@ it.each([
 });
 
 it.each([
+  { what: 'its echo', op: GameOp.MOVE, body: { s: 2, cmd: 'play white a1' }, changes: OWN },
+  { what: 'a ko', op: GameOp.MOVE, changes: { code: GameRespCode.ILLEGAL_MOVE } },
+  { what: 'a record', op: GameOp.SNAPSHOT, body: { id: GAME_ID, s: 2, b: '(;SZ[9];B[ee])' } },
+  { what: 'nothing else', op: GameOp.MOVE, changes: { code: GameRespCode.MOVE_HELD, msg: '请稍候' }, stays: true },
+])('keeps the board shut from a move until $what', ({ op, body, changes, stays = false }) => {
+  const { table, game } = play();
+  game.sendMove({ cmd: 'play white a1' });
+  expect(game.awaitsEcho).toBe(true);
+  table.push(op, body, changes);
+  expect(game.awaitsEcho).toBe(stays);
+});
+
+it.each([
   { op: GameOp.CONFIRM, from_id: RIVAL, toasts: ['对方不同意数子结果'] },
   { op: GameOp.CONFIRM, from_id: ME, toasts: [] },
   { op: GameOp.CNF_NEED_CNF_COUNTING, from_id: RIVAL, toasts: ['对方拒绝数子结果!'] },
@@ -70,7 +83,7 @@ it('resumes the clock when a count is confirmed', () => {
 });
 
 it('plays on after a pass written as "tt", and leaves it out of a position sent for an estimate', () => {
-  const { table, game } = play({ b: '(;SZ[9];B[tt])' });
+  const { table, game } = play({ b: '(;SZ[9]KM[375];B[tt])' });
   table.push(GameOp.MOVE, { s: 2, cmd: 'play white e5' }, OWN);
   expect([game.currentStep, boardOfLine(game.line).get([4, 4])]).toEqual([2, -1]);
   game.territory.territoryCall(game.line);
@@ -118,7 +131,8 @@ it('asks for a computer game, names the computer, accepts the rematch, and asks 
   const table = new TestTable(GameKind.go);
   CGOMgr.startAi({ level: 3, komi: 7.5, boardsize: 19, color: GoColor.WHITE, handicap: 0 });
   expect(table.sent()[0]?.body).toEqual({ t: 1, km: 7.5, bs: 19, c: 1, ha: 0, lv: 13, gt: 11 });
-  const record = table.record({ gt: GameGt.SERVER_AI });
+  const pp = [{ id: RIVAL }, { id: ME, c: ServerColor.White }];
+  const record = table.record({ gt: GameGt.SERVER_AI, pp });
   table.push(GameOp.SERVER_AI, record);
   const game = CGOMgr.getMatchGame();
   table.push(GameOp.RESIGN, { rs: 'B+R' });
@@ -126,6 +140,7 @@ it('asks for a computer game, names the computer, accepts the rematch, and asks 
   table.push(GameOp.START, { ...record, id: 'g2' }, { group_id: 'g2' });
   const computer = game.seats.top.player;
   expect([game.gameId, computer?.nn, computer?.getRank(GameKind.go)]).toEqual(['g2', '枰澜围棋棋童', '人机对弈 简单']);
+  expect(computer?.c).toBe(ServerColor.Black);
 
   table.push(GameOp.RESIGN, { rs: 'B+R' }, { group_id: 'g2' });
   table.sent();

@@ -1,20 +1,18 @@
-import { SOCKET_EVENT } from '#core/events.ts';
 import { Logger } from '#core/log/log.ts';
 import { audio } from '#core/sound/audio.ts';
 import { Sounds } from '#core/sound/sounds.ts';
 import { DCache } from '#core/storage/cache.ts';
 import { Emitter } from '#engine/emitter.ts';
-import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import type { GameAdapter, MoveEffect } from '#play/online/adapter.ts';
-import { CGameOnline } from '#play/online/controller.ts';
 import { hearRefereeCall } from '#play/online/referee-wait.ts';
-import { HOLD_SECONDS, recordHead, tellOfPass } from '#play/stones/online.ts';
+import { HOLD_SECONDS, recordHead, StonesOnline, tellOfPass } from '#play/stones/online.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { DGameEnd, DGameMove, MoveRequest, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import type { GoBoardPoints } from '#rules/go/model.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -51,14 +49,12 @@ export const goAdapter: GameAdapter = {
 };
 
 export interface BoardEvents {
-  /** The stone that the player confirmed will not be echoed. */
-  moveRefused: [];
   /** `territory.territoryData` holds the figures. */
   estimated: [points: GoBoardPoints];
 }
 
 /** One room of online go: a game, or a life-and-death contest. */
-export class CGo extends CGameOnline {
+export class CGo extends StonesOnline {
   readonly boardEvents = new Emitter<BoardEvents>();
   readonly counting = new Counting(this);
   readonly territory = new Territory(this);
@@ -84,20 +80,15 @@ export class CGo extends CGameOnline {
   }
 
   override sendMove({ cmd }: MoveRequest): boolean {
-    return super.sendMove({ cmd: this.contest.toWire(cmd), s: this.currentStep + 1 });
+    return super.sendMove({ cmd: this.contest.toWire(cmd) });
   }
 
   passCall(): void {
     this.sendMove({ cmd: passOf(this.line) });
   }
 
-  override checkCode(message: DGameResp): boolean {
-    const isSuccess = super.checkCode(message);
-    if (message.code === GameRespCode.ENTRY_TOO_DEAR) {
-      const okCall = () => uicenter.show('Mall', UILayer.sceneTop, { data: { gameType: GameKind.go, tab: 'coin' } });
-      uicenter.showSystemTip({ tip: '金币不足，去补充点吧', okTxt: '确定', cancelTxt: '取消', okCall });
-    }
-    return isSuccess;
+  override drawCall(): void {
+    if (this.isSelfTurn()) super.drawCall();
   }
 
   override takeRecord(record: DGame): void {
@@ -110,12 +101,12 @@ export class CGo extends CGameOnline {
   }
 
   protected override addEvent(): void {
+    // Before the refusal ends the search, and this controller with it.
+    this.hear(GameOp.QUICK_JOIN, (message) => this.checkGame(message, true) && this.offerCoins(message));
     super.addEvent();
     hearRefereeCall(this);
     this.counting.start();
     this.contest.start();
-    // A stone that was lost with the socket must not stay in view as if it were played.
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.boardEvents.event('moveRefused'));
     this.listen(this.events, 'moved', (move, effect) => this.onMoved(move, effect));
   }
 
@@ -140,13 +131,21 @@ export class CGo extends CGameOnline {
     super.conclude(end, agreed);
   }
 
+  private offerCoins({ code }: DGameResp): void {
+    if (code !== GameRespCode.ENTRY_TOO_DEAR) return;
+    const okCall = () => uicenter.show('Mall', UILayer.sceneTop, { data: { gameType: GameKind.go, tab: 'coin' } });
+    uicenter.showSystemTip({ tip: '金币不足，去补充点吧', okTxt: '确定', cancelTxt: '取消', okCall });
+  }
+
   private onMoveRefused({ code, msg = '' }: DGameResp): void {
-    this.boardEvents.event('moveRefused');
+    // A held move stays on the board until the next record.
+    this.awaitsEcho &&= code === GameRespCode.MOVE_HELD;
     if (code === GameRespCode.ILLEGAL_MOVE) {
       uicenter.createWaitBox('无效落子');
     } else if (code === GameRespCode.MOVE_HELD) {
       uicenter.createWaitBox(msg, HOLD_SECONDS);
     } else {
+      uicenter.lock(false);
       if (code === GameRespCode.SYSTEM_TIP) uicenter.showSystemTip({ tip: msg, okTxt: '确定', onlyConfirm: true });
       else if (msg && !this.contest.isOn) uicenter.createWaitBox(msg);
       this.reqGame();
@@ -154,6 +153,7 @@ export class CGo extends CGameOnline {
   }
 
   private onMoved(move: DGameMove, effect: MoveEffect | undefined): void {
+    this.awaitsEcho = false;
     if (effect === 'capture') audio.playPiece(Sounds.tip.go_eat);
     tellOfPass(this, move);
   }

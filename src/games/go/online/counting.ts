@@ -10,6 +10,8 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { CGo } from './controller.ts';
 
 const COMPUTING_SECONDS = 60;
+/** The answers to a result: a failed one leaves the game as it is. */
+const LAST_WORDS: readonly GameOp[] = [GameOp.CNF_NEED_CNF_COUNTING, GameOp.CONFIRM];
 
 /** A count that waits for the player's word. */
 export interface CountData {
@@ -54,7 +56,7 @@ export class Counting {
       if (game.checkCode(message)) return handler(message, ...rest);
       uicenter.hideWaitBox();
       game.clocks.resume();
-      game.reqGame();
+      if (!LAST_WORDS.includes(op)) game.reqGame();
     });
   }
 

@@ -25,8 +25,6 @@ export function LineBoard({ board, view, opening, skinStyle }: LineBoardProps) {
 
   useLayoutEffect(() => (frame === undefined ? board.hideMatchKuang() : board.showMatchKuang(frame)), [board, frame]);
   useLayoutEffect(() => {
-    // The board opens again on the same position when the server has refused something.
-    if (canMove) board.hideOnePiece();
     // Candidates that are on their way to the server stay in view.
     if (stage === 'candidates' && !canMove && opening?.task) return;
     board.hidePoints();

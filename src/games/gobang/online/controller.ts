@@ -3,13 +3,12 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { localColor } from '#play/model/colors.ts';
 import { type DGame, playerIdOf } from '#play/model/game.ts';
-import { CGameOnline } from '#play/online/controller.ts';
 import { hearRefereeCall } from '#play/online/referee-wait.ts';
 import { STONE_COLORS, sideOf } from '#play/stones/board.tsx';
-import { HOLD_SECONDS, recordHead, tellOfPass } from '#play/stones/online.ts';
+import { HOLD_SECONDS, recordHead, StonesOnline, tellOfPass } from '#play/stones/online.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import { type DGameEnd, type DGameMove, type MoveRequest, ServerColor } from '#protocol/game.ts';
+import { type DGameEnd, type DGameMove, ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
 import { ACTOR } from '#rules/gobang/opening.ts';
@@ -23,10 +22,8 @@ import { gobangAdapter } from './adapter.ts';
 import { Opening } from './opening.ts';
 
 /** One room of online gobang. */
-export class CGoBang extends CGameOnline {
+export class CGoBang extends StonesOnline {
   readonly opening = new Opening(this);
-  /** The board is locked from sending until the server's answer, or a whole record. */
-  @observable awaitsEcho = false;
   /** Draw offers made in this game by the user and by his opponent. */
   @observable curDrawNum = 0;
   @observable otherDrawNum = 0;
@@ -37,12 +34,6 @@ export class CGoBang extends CGameOnline {
 
   get canOfferDraw(): boolean {
     return this.curDrawNum <= this.otherDrawNum + 1;
-  }
-
-  override sendMove({ cmd }: MoveRequest): boolean {
-    const isSent = super.sendMove({ cmd, s: this.currentStep + 1 });
-    if (isSent) this.awaitsEcho = true;
-    return isSent;
   }
 
   passCall(): void {
@@ -82,7 +73,6 @@ export class CGoBang extends CGameOnline {
       if (playerIdOf(player) === DUser.playerId) this.curDrawNum = player.draw ?? 0;
       else this.otherDrawNum = player.draw ?? 0;
     }
-    this.awaitsEcho = false;
     this.opening.read(game);
     this.opening.prompt();
   }

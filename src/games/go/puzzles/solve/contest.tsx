@@ -53,7 +53,6 @@ export class UIGoSolveGame extends Screen {
     this.followed = { game, progress, isReview: game.gameStatus !== GameState.Playing };
     this.showsMenu = false;
     this.gifts.start(game);
-    this.listen(game.boardEvents, 'moveRefused', () => goBoard.hideOnePiece());
     this.listen(game.events, 'ended', (end) => this.gameEndCall(game, end));
     this.watch(
       () => game.contest.solveCurIndex,
@@ -173,7 +172,7 @@ export class UIGoSolveGame extends Screen {
     const view = {
       line: goTry.line ?? game.line,
       bottom: ServerColor.Black,
-      canMove: game.isSelfTurn(),
+      canMove: game.isSelfTurn() && !game.awaitsEcho,
       play: (cmd: string) => game.sendMove({ cmd }),
     };
     return (
