@@ -9,9 +9,9 @@ import '#games/gobang/setup.ts';
 import { DRoom, enterRoom } from '#play/model/room.ts';
 import { Guidance } from '#play/online/reward.ts';
 import { CGameMgr } from '#play/router.ts';
-import { TestTable } from '#play/testing/table.ts';
+import { ME, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
-import { GameState } from '#protocol/game.ts';
+import { GameState, ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 
@@ -47,6 +47,19 @@ describe.each(['cchess', 'chess', 'checkers', 'go', 'gobang'] as const)('what %s
     enterRoom(RoomType.JOIN);
     table.push(GameOp.SNAPSHOT, undefined, { code: GameRespCode.GAME_GONE });
     expect(game?.isOnScreen).toBe(isOneOf('go', 'gobang'));
+  });
+
+  it('leaves the game when a quick match is refused', () => {
+    const { table, game } = play();
+    table.push(GameOp.QUICK_JOIN, undefined, { code: 3 });
+    expect(game?.isOnScreen).toBe(isOneOf('go', 'gobang'));
+  });
+
+  it('gives a player without a colour his own', () => {
+    const { table, game } = play();
+    table.push(GameOp.GAME, table.record({ pp: [{ id: ME }, { id: 'rival' }] }));
+    const black = isOneOf('chess', 'checkers') ? ServerColor.Black : undefined;
+    expect(game?.seats.bottom.color).toBe(isOneOf('cchess', 'gobang') ? ServerColor.White : black);
   });
 
   it('shows the text of an accepted move', () => {

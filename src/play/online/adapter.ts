@@ -1,6 +1,6 @@
 import { DVersion } from '#core/config/build.ts';
 import type { SoundSource } from '#core/sound/audio.ts';
-import type { DGameMove } from '#protocol/game.ts';
+import type { DGameMove, ServerColor } from '#protocol/game.ts';
 import type { GameKind, PlayableKind } from '#protocol/kinds.ts';
 import type { uiCreateGroup } from '#ui/layers.ts';
 import type { DGame } from '../model/game.ts';
@@ -51,6 +51,10 @@ export interface GameAdapter {
   readonly refetchesOutOfStep: boolean;
   /** A joined room closes when the periodic check says that it is gone. */
   readonly closesGoneRoom: boolean;
+  /** A refused quick match closes the game's screens too, and not only the search. */
+  readonly leavesRefusedMatch: boolean;
+  /** The colour of a player whose record names none. */
+  readonly unnamedColor: ServerColor | undefined;
   /** The text that comes with an accepted move is shown. */
   readonly showsMoveMessage: boolean;
   /** An agreed draw earns the newcomer's reward like any other end. */

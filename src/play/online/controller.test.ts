@@ -50,6 +50,8 @@ const adapter: GameAdapter = {
   relays: 'eleBoards',
   refetchesOutOfStep: true,
   closesGoneRoom: true,
+  leavesRefusedMatch: true,
+  unnamedColor: undefined,
   showsMoveMessage: true,
   rewardsAgreedDraw: false,
   leavesOwnReview: false,

@@ -269,7 +269,7 @@ export class CGameOnline extends GameController {
   }
 
   protected seatPlayers(game: DGame): void {
-    this.seats.setPlayers(game);
+    this.seats.setPlayers(game, this.adapter.unnamedColor);
   }
 
   protected readLine(game: DGame): GameLine {

@@ -102,7 +102,8 @@ export class Entry {
     const { game } = this;
     if (!game.checkGame(message, true) && !this.isNextGame(record)) return;
     if (!game.checkCode(message)) {
-      game.end();
+      if (!competition && game.adapter.leavesRefusedMatch) game.leaveGameUI();
+      else game.end();
     } else if (record && this.isOwnKind(record) && !this.isRepeated(record)) {
       if (competition) calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.competitions, 1, game.gameKind);
       else calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, BoardPlay.match);

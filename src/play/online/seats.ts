@@ -34,10 +34,13 @@ export class Seats {
   }
 
   /** Seats the players of a record with the clocks it gives them. A watcher sees the first one at the top. */
-  setPlayers(game: DGame): void {
+  setPlayers(game: DGame, unnamedColor?: ServerColor): void {
     if (!game.pp) return;
     const players = game.pp.map((record) => new DGamePlayer(record));
-    for (const player of players) player.initTime(game);
+    for (const player of players) {
+      player.c ??= unnamedColor;
+      player.initTime(game);
+    }
     this.bottom.player = players.find(({ id }) => id === DUser.playerId) ?? players[1];
     this.top.player = players.find((player) => player !== this.bottom.player);
   }

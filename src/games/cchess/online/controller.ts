@@ -36,6 +36,8 @@ export const cchessAdapter: GameAdapter = {
   relays: 'eleBoards',
   refetchesOutOfStep: false,
   closesGoneRoom: true,
+  leavesRefusedMatch: true,
+  unnamedColor: ServerColor.White,
   showsMoveMessage: true,
   rewardsAgreedDraw: false,
   leavesOwnReview: false,

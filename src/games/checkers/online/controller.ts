@@ -5,7 +5,7 @@ import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { FULL_WIDTH_INVITATION } from '#play/online/room-rules.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import type { DGameMove, MoveRequest } from '#protocol/game.ts';
+import { type DGameMove, type MoveRequest, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
@@ -31,6 +31,8 @@ export const checkersAdapter: GameAdapter = {
   relays: 'none',
   refetchesOutOfStep: true,
   closesGoneRoom: true,
+  leavesRefusedMatch: true,
+  unnamedColor: ServerColor.Black,
   showsMoveMessage: false,
   rewardsAgreedDraw: true,
   leavesOwnReview: true,

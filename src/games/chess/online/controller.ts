@@ -3,6 +3,7 @@ import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { hearRefereeCall } from '#play/online/referee-wait.ts';
 import { FULL_WIDTH_INVITATION } from '#play/online/room-rules.ts';
+import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
 import { chessNotation } from '../line.ts';
@@ -25,6 +26,8 @@ export const chessAdapter: GameAdapter = {
   relays: 'none',
   refetchesOutOfStep: true,
   closesGoneRoom: true,
+  leavesRefusedMatch: true,
+  unnamedColor: ServerColor.Black,
   showsMoveMessage: false,
   rewardsAgreedDraw: false,
   leavesOwnReview: false,

@@ -40,6 +40,8 @@ export const goAdapter: GameAdapter = {
   relays: 'eleBoards',
   refetchesOutOfStep: false,
   closesGoneRoom: false,
+  leavesRefusedMatch: false,
+  unnamedColor: undefined,
   showsMoveMessage: false,
   rewardsAgreedDraw: false,
   leavesOwnReview: false,

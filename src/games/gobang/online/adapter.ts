@@ -2,6 +2,7 @@ import { Sounds } from '#core/sound/sounds.ts';
 import { type DGame, getTimeDes } from '#play/model/game.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { getSecondsDes } from '#play/stones/online.ts';
+import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GobangRule } from '#rules/gobang/model.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
@@ -37,6 +38,8 @@ export const gobangAdapter: GameAdapter = {
   relays: 'records',
   refetchesOutOfStep: false,
   closesGoneRoom: false,
+  leavesRefusedMatch: false,
+  unnamedColor: ServerColor.White,
   showsMoveMessage: false,
   rewardsAgreedDraw: true,
   leavesOwnReview: true,
