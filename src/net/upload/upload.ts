@@ -1,5 +1,6 @@
 import { FNative } from '#core/native/native.ts';
 import { dataUrlOf } from '#core/util/data-url.ts';
+import { FUtils } from '#core/util/utils.ts';
 import { observable } from '#engine/observable.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIAddPhotoItem } from '#ui/widgets/photos.ts';
@@ -97,8 +98,7 @@ export class FUploader {
   }
 
   base64ToBlob(dataUrl: string): Blob {
-    const bytes = Uint8Array.from(atob(dataUrl.slice(dataUrl.indexOf(',') + 1)), (char) => char.charCodeAt(0));
-    return new Blob([bytes], { type: DATA_URL.exec(dataUrl)?.[1] });
+    return new Blob([FUtils.base64ToBuffer(dataUrl)], { type: DATA_URL.exec(dataUrl)?.[1] });
   }
 
   /** Lets the same file be chosen again. */
