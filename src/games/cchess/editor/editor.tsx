@@ -2,8 +2,9 @@ import { batch } from '@preact/signals';
 import type { Point } from '#engine/stage.ts';
 import { type EditedPosition, UIChessHitBoard } from '#halls/books/editor.tsx';
 import { GameKind } from '#protocol/kinds.ts';
-import { CChessPIECE, getColorByCChessPiece, getPieceByCChessPiece } from '#rules/cchess/model.ts';
+import { CCColor, CChessPIECE, getColorByCChessPiece, getPieceByCChessPiece, PIECE } from '#rules/cchess/model.ts';
 import { START_BOARD } from '#rules/cchess/notation.ts';
+import { DEL_PIECE } from '#rules/cchess/position.ts';
 import { PiecePicture } from '../board/piece-face.tsx';
 import { charToPiece, EMPTY_BOARD } from '../board/placement.ts';
 import { letterOfKey, pieceKeys, TeachBoard, UITeachCnChessBoard } from '../board/teach-board.tsx';
@@ -77,7 +78,7 @@ class CChessPosition implements EditedPosition {
 
   remove(point: Point): boolean {
     if (!this.control.checkHasPiece(point)) return false;
-    this.control.removePiece(point);
+    this.control.setManualAddPiece(point, CCColor.EMPTY, PIECE.EMPTY, DEL_PIECE);
     this.show(this.control.toFen());
     return true;
   }

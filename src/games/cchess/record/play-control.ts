@@ -3,7 +3,7 @@ import { PIECE_KING, SIDE_TAG } from '#rules/cchess/geometry.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CCColor, type CChessPointPair, type ColumnFirstPoint, type PIECE } from '#rules/cchess/model.ts';
 import { coordMv2EngineMv2, coordPosToMvpos2 } from '#rules/cchess/notation.ts';
-import { DEL_PIECE, type F_CCPos } from '#rules/cchess/position.ts';
+import { ADD_PIECE, DEL_PIECE, type F_CCPos } from '#rules/cchess/position.ts';
 import { writeBook } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UICNChessBoard } from '../board/position-board.ts';
@@ -122,16 +122,12 @@ export class FCChessPlayControl extends MoveCursor {
     return writeBook('Chinese Chess', this.fen, this.texts);
   }
 
-  /** Checks no rule, and replaces what stands there. `toFen` keeps the edit. */
-  setManualAddPiece(point: ColumnFirstPoint, color: CCColor, type: PIECE): void {
-    this.removePiece(point);
-    this.shown.addPiece(coordPosToMvpos2(point), SIDE_TAG(sideOf(color)) + type);
-  }
-
-  removePiece(point: ColumnFirstPoint): void {
+  /** Checks no rule, and replaces what stands there; DEL_PIECE only removes it. `toFen` keeps the edit. */
+  setManualAddPiece(point: ColumnFirstPoint, color: CCColor, type: PIECE, mode: boolean = ADD_PIECE): void {
     const square = coordPosToMvpos2(point);
     const code = this.shown.squares[square];
     if (code) this.pos.addPiece(square, code, DEL_PIECE);
+    if (mode === ADD_PIECE) this.pos.addPiece(square, SIDE_TAG(sideOf(color)) + type);
   }
 
   /** The player is told of the first rule that forbids it. */
