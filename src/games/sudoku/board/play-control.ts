@@ -15,6 +15,9 @@ import type { BoardProgress, UISudokuBoard } from './board.ts';
 import type { UICellItem } from './cell.ts';
 import { type MatchRef, moveStore, noteStore } from './match-store.ts';
 
+/** @public */
+export { GameResult as SudokuResult } from '#play/model/result.ts';
+
 /** Stands between a game and its board: loads a puzzle, and records, undoes and replays the player's own moves. */
 export class FSudokuPlayControl {
   /** The puzzle as the server sent it. */
