@@ -50,6 +50,7 @@ test('a rated win is in the records, replays, and moves the ranking and the card
   await expect(me.control('img_result')).toHaveText('黑胜');
   await me.tap('record_item');
   await expectStep(me, 4);
+  await expect(me.control('view_lookTitle')).toContainText('黑胜');
   await back(me);
   await expect(me.screen('CChessGame')).toHaveCount(0);
   await tapIn(me, 'CChessManual', 'btn_close');
