@@ -131,3 +131,13 @@ test('a set-up game with black to move', () => {
   const fen = '4k3/8/8/8/8/8/4P3/4K3 b - - 0 9';
   expect(played('Kd7 e4', fen).pgn()).toBe(`[SetUp "1"]\n[FEN "${fen}"]\n\n1. ... Kd7 2. e4`);
 });
+
+test('the state of a game names pieces, kings and castlings by colour', () => {
+  const game = played('e4 e5 Nf3 Nc6 Bc4 Bc5 Ke2 Rb8');
+  expect([game.board[0], game.board[1], game.kings, game.castling]).toEqual([
+    null,
+    { type: 'r', color: 'b' },
+    { w: 100, b: 4 },
+    { w: 0, b: 32 },
+  ]);
+});

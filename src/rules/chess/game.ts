@@ -1,16 +1,25 @@
-import { DEFAULT_POSITION, EMPTY, type FCColor, type PieceRecord, type PrettyMove, type RawMove } from './constants.ts';
+import {
+  BITS,
+  DEFAULT_POSITION,
+  EMPTY,
+  FCColor,
+  type PieceRecord,
+  type PrettyMove,
+  type RawMove,
+} from './constants.ts';
 import { type FenVerdict, readFen, validateFen, writeFen } from './fen.ts';
 import { legalMoves, MoveList } from './moves.ts';
 import { colorOf, fromRaw, sideOf, toRaw } from './packed.ts';
 import {
   color_of_piece,
+  ICColor,
   Piece,
   piece_of_color_and_type,
   piece_type_from_char,
   piece_type_to_char,
   type_of_piece,
 } from './piece.ts';
-import { Position } from './position.ts';
+import { Position, rightOf } from './position.ts';
 import { readSan, writeSan } from './san.ts';
 import { CELLS, CX, CY, coord2str, SQUARES } from './squares.ts';
 import { drawBoard, type PgnLayout, writePgn } from './text.ts';
@@ -28,6 +37,16 @@ export interface MoveBySquares {
   readonly promotion?: string;
 }
 
+function recordOf(piece: Piece): PieceRecord | null {
+  if (piece === Piece.NO_PIECE) return null;
+  return { type: piece_type_to_char(type_of_piece(piece)), color: colorOf(color_of_piece(piece)) };
+}
+
+const bySide = <T>(value: (side: ICColor) => T): Record<FCColor, T> => ({
+  [FCColor.WHITE]: value(ICColor.WHITE),
+  [FCColor.BLACK]: value(ICColor.BLACK),
+});
+
 /** A game of chess: its position, its moves and every rules question about them. */
 export class FCGame {
   /** Replaced by every load. */
@@ -42,6 +61,23 @@ export class FCGame {
 
   get turn(): FCColor {
     return colorOf(this.position.side);
+  }
+
+  /** The piece on each of the 128 cells. */
+  get board(): (PieceRecord | null)[] {
+    return Array.from(this.position.cells, recordOf);
+  }
+
+  /** The cell of each side's king. */
+  get kings(): Record<FCColor, number> {
+    return bySide((side) => this.position.kingOf(side));
+  }
+
+  /** The flags of the castlings that each side may still make. */
+  get castling(): Record<FCColor, number> {
+    const { rights } = this.position;
+    const held = (side: ICColor, wing: number) => (rights & rightOf(side, wing) ? wing : 0);
+    return bySide((side) => held(side, BITS.KSIDE_CASTLE) | held(side, BITS.QSIDE_CASTLE));
   }
 
   get ep_square(): number {
@@ -88,9 +124,7 @@ export class FCGame {
   }
 
   get(square: string): PieceRecord | null {
-    const piece = this.position.at(SQUARES[square] ?? EMPTY);
-    if (piece === Piece.NO_PIECE) return null;
-    return { type: piece_type_to_char(type_of_piece(piece)), color: colorOf(color_of_piece(piece)) };
+    return recordOf(this.position.at(SQUARES[square] ?? EMPTY));
   }
 
   put(piece: PieceRecord, square: string): boolean {
