@@ -10,8 +10,9 @@ import { GameKind } from '#protocol/kinds.ts';
 import { DEFAULT_POSITION } from '#rules/chess/constants.ts';
 import { ICColor } from '#rules/chess/piece.ts';
 import { playThrough } from '#rules/chess/record.ts';
-import { type FGameChessLocal, getCacheGame, ScriptChessGame } from '../../src/games/chess/game/local.ts';
+import { type FGameChessLocal, ScriptChessGame } from '../../src/games/chess/game/local.ts';
 import { NativeChessGame } from '../../src/games/chess/game/native-game.ts';
+import { ChessUtils } from '../../src/games/chess/game/utils.ts';
 import { gameOf } from '../../src/games/chess/line.ts';
 import { ChessEngine } from '../shell/chess-engine.ts';
 
@@ -58,7 +59,7 @@ describe.each([ScriptChessGame, NativeChessGame])('$name', (Game) => {
     expect([game.line.moves.length, game.undoMove(), toasts]).toEqual([10, true, ['当前阶段不能悔棋']]);
     await pause();
 
-    game.start(getCacheGame() ?? {});
+    game.start(ChessUtils.getCacheGame() ?? {});
     await play('gxf8=Q+');
     expect(game.line.moves.slice(-3)).toEqual(['a5', 'gxf8=Q+', 'Kd7']);
   });
@@ -71,7 +72,7 @@ describe.each([ScriptChessGame, NativeChessGame])('$name', (Game) => {
     const { game, play, ended } = setUp(Game, ...replies.split(' '));
     game.start(WHITE);
     await play(...own.split(' '));
-    expect([ended.mock.calls, getCacheGame(), game.canPlay]).toEqual([[[result]], undefined, false]);
+    expect([ended.mock.calls, ChessUtils.getCacheGame(), game.canPlay]).toEqual([[[result]], undefined, false]);
   });
 
   it('lets no reply land in a game that was started anew', async () => {
@@ -106,7 +107,7 @@ it("on a phone, a failed move leaves the turn with the player, and another comma
   reply('', 1);
   await pause();
   await play('e4');
-  expect(getCacheGame()).toEqual({ ...WHITE, pgn: '[Event &人机对弈&]#1. e4 e5' });
+  expect(ChessUtils.getCacheGame()).toEqual({ ...WHITE, pgn: '[Event &人机对弈&]#1. e4 e5' });
 });
 
 it("on a phone, position and count are the engine's, though its record cannot be read here", async () => {

@@ -53,6 +53,8 @@ for (const [where, phone] of [
     await me.tap('btn_review');
     await expect(me.control('label_current_step')).toHaveText('2');
     await me.tap('btn_left');
+    await expect(me.control('label_current_step')).toHaveText('1');
+    await expect(me.page.locator('[data-last-move]')).toHaveCount(0);
     await me.tap('btn_left');
     await expect.poll(() => piecesOf(me)).toEqual(opening);
     if (phone) {

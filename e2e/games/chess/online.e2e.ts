@@ -93,6 +93,7 @@ test('friends castle, take en passant, promote to a knight and agree a draw', as
     new RegExp(`${host.nickName}（.+）邀请你对战局时：5分钟.+步时、局时超时判负`),
   );
   await expect(guest.control('box_player_top')).toContainText(host.nickName);
+  await expect(guest.page.locator('[data-piece]')).toHaveCount(0);
   await shot('waiting', guest);
   // The back key leaves the room without refusing, so the code still opens it.
   await guest.page.keyboard.press('Escape');

@@ -1,8 +1,6 @@
 import { expect, test } from 'vitest';
 import { FCGame } from './game.ts';
-import { ChessResult, getResultByEndStr } from './model.ts';
 import { ChessMove, calculateNode, calculateNodeByMoveStr } from './native-move.ts';
-import { ICColor } from './piece.ts';
 import { ChessPgnTree } from './replay.ts';
 
 test.each([
@@ -27,13 +25,4 @@ test('a full move record of the shell', () => {
     isGeneral: true,
   });
   expect(calculateNodeByMoveStr(text)).toEqual(calculateNode('12,28;-1;-1;-1;-1;1'));
-});
-
-test.each([
-  ['1-0', ICColor.COLOR_NONE, '', ChessResult.WIN],
-  ['1-0', ICColor.BLACK, '', ChessResult.LOSS],
-  ['0-1', ICColor.BLACK, '', ChessResult.WIN],
-  ['1-0', ICColor.WHITE, '无效对局', ChessResult.UNKNOWN],
-])('result %s for colour %i %s', (result, color, tag, expected) => {
-  expect(getResultByEndStr(result, color, tag)).toBe(expected);
 });

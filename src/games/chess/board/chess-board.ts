@@ -8,7 +8,6 @@ import { LineFollower } from '#play/board/line-follower.ts';
 import { type BoardMove, PieceBoard } from '#play/board/piece-board.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { FCGame } from '#rules/chess/game.ts';
-import { FEN_DEFAULT } from '#rules/chess/model.ts';
 import {
   color_of_piece,
   ICColor,
@@ -125,9 +124,10 @@ export class UIChessBoard extends PieceBoard<Piece, ChessPoint> {
     return [Piece.WK, Piece.BK].every((king) => this.pieces.some(({ kind }) => kind === king));
   }
 
+  /** The board is bare until it is shown a position. */
   resetBoard(): void {
     this.isFlip = false;
-    this.startFen(this.boardMode === BoardMode.play ? FEN_DEFAULT : EMPTY_FEN);
+    this.startFen(EMPTY_FEN);
   }
 
   startFen(fen: string): void {

@@ -3,8 +3,10 @@ import type { MoveEffect } from '#play/online/adapter.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
 import { absenceMark } from '#play/screen/panel-players.ts';
+import { GameState } from '#protocol/game.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { ChessBoard } from '../board/board.tsx';
 import { UIChessBoard } from '../board/chess-board.ts';
 import { PromotionPanel } from '../board/promotion-panel.tsx';
 import { chessAdapter, ICChess } from '../online/controller.ts';
@@ -35,8 +37,11 @@ export class UIChessGame extends UIBoardGame<ICChess> {
     super(FACE, FNative.isMobile ? new NativeChessGame() : new ScriptChessGame());
   }
 
+  /** A friend's room has a bare board until its game starts. */
   protected board(view: BoardView) {
-    return <LineBoard board={this.playBoard} view={view} targetsOf={this.game ? undefined : this.local.targetsOf} />;
+    const { game, playBoard } = this;
+    if (game?.gameStatus === GameState.Waiting) return <ChessBoard board={playBoard} />;
+    return <LineBoard board={playBoard} view={view} targetsOf={game ? undefined : this.local.targetsOf} />;
   }
 
   protected override overlays() {

@@ -1,5 +1,6 @@
-import { useLayoutEffect } from 'preact/hooks';
+import { useLayoutEffect, useRef } from 'preact/hooks';
 import { localColor } from '#play/model/colors.ts';
+import { continues, type GameLine } from '#play/model/line.ts';
 import type { BoardView } from '#play/screen/face.ts';
 import { ChessBoard } from '../board/board.tsx';
 import type { UIChessBoard } from '../board/chess-board.ts';
@@ -9,11 +10,14 @@ import { CHESS_COLORS, gameOf } from '../line.ts';
 interface LineBoardProps extends Pick<MoveTaker, 'targetsOf'> {
   board: UIChessBoard;
   view: BoardView;
+  /** After a step back the move before it is marked; else nothing is. */
+  marksStepBack?: boolean;
 }
 
 /** A board that follows a game's line and turns taps into moves. */
-export function LineBoard({ board, view, targetsOf }: LineBoardProps) {
+export function LineBoard({ board, view, targetsOf, marksStepBack }: LineBoardProps) {
   const { line, bottom, canMove, play } = view;
+  const shown = useRef<GameLine>(line);
 
   useLayoutEffect(() => {
     board.mineColor = localColor(CHESS_COLORS, bottom);
@@ -23,7 +27,9 @@ export function LineBoard({ board, view, targetsOf }: LineBoardProps) {
       board.hidePromotePanel();
     }
     board.showLine(line);
-    if (view.isEnd) board.clearEffect();
+    const stepsBack = line.moves.length < shown.current.moves.length && continues(shown.current, line);
+    shown.current = line;
+    if (view.isEnd || (stepsBack && !marksStepBack)) board.clearEffect();
     takeMoves(board, { game: () => gameOf(line), play, targetsOf });
   });
 

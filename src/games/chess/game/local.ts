@@ -1,17 +1,17 @@
 import { Sounds } from '#core/sound/sounds.ts';
-import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { LocalGame, type LocalRules } from '#play/local/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { GameResult } from '#play/model/result.ts';
 import type { RoomRule } from '#play/model/room.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { ChessDataMgr, ChessLevel, randomColor } from '#rules/chess/model.ts';
+import { ChessDataMgr, ChessLevel } from '#rules/chess/model.ts';
 import { decodePgn } from '#rules/chess/native-move.ts';
 import { searchDepth } from '#rules/chess/question.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { MoveTaker } from '../board/input.ts';
 import { ChessComputer } from '../computer.ts';
 import { CHESS_COLORS, playSan, readLine } from '../line.ts';
+import { ChessUtils } from './utils.ts';
 
 const MOVE_PAUSE_MS = 1000;
 const LEVELS = [ChessLevel.Level_Simple, ChessLevel.Level_Middle, ChessLevel.Level_Super];
@@ -27,12 +27,7 @@ export const chessLocalRules: LocalRules = {
   play: (line, san) => playSan(line, san) ?? '非法走棋',
 };
 
-/** The unfinished game against the computer, as the rule of the room that resumes it. */
-export function getCacheGame(): RoomRule | undefined {
-  return DCache.getLocalDataByJson<RoomRule>(UserCacheType.chessLocalData);
-}
-
-export const newGameRule = (level: number): RoomRule => ({ level, pgn: '', color: randomColor(Math.random) });
+export const newGameRule = (level: number): RoomRule => ({ level, pgn: '', color: ChessUtils.randomColor() });
 
 /** What a game against the app's own opponent and one against the phone's engine share. */
 export abstract class FGameChessLocal extends LocalGame {

@@ -12,11 +12,12 @@ import { ChessLevel } from '#rules/chess/model.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { chessLocalRules, getCacheGame, newGameRule } from '../game/local.ts';
+import { chessLocalRules, newGameRule } from '../game/local.ts';
+import { ChessUtils } from '../game/utils.ts';
 
 const kind = GameKind.chess;
 
-export const computerGame = new ComputerGame(kind, 'ChessGame', getCacheGame);
+export const computerGame = new ComputerGame(kind, 'ChessGame', ChessUtils.getCacheGame);
 
 const showTimes = fetches(LHttpAPI.reqJoinRule, (resp) =>
   uicenter.show('ChessCreateRoom', UILayer.sceneTop, { data: { resp } }),

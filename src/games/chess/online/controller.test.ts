@@ -6,6 +6,8 @@ import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { chessNotation } from '../line.ts';
 import '../setup.ts';
+import { ICColor } from '#rules/chess/piece.ts';
+import { ChessResult, ChessUtils } from '../game/utils.ts';
 import { chessAdapter } from './controller.ts';
 import { ICChessMgr } from './manager.ts';
 
@@ -31,4 +33,13 @@ it.each([
   ['rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w', '1. e4 e5 2. Nf3 Nc6 3. Bc4 Bc5 4. O-O'],
 ])('castles from the short FEN tag %s', (fen, moves) => {
   expect(chessNotation.read(`[FEN "${fen}"] ${moves}`, {}).moves.at(-1)).toBe('O-O');
+});
+
+it.each([
+  ['1-0', ICColor.COLOR_NONE, '', ChessResult.WIN],
+  ['1-0', ICColor.BLACK, '', ChessResult.LOSS],
+  ['0-1', ICColor.BLACK, '', ChessResult.WIN],
+  ['1-0', ICColor.WHITE, '无效对局', ChessResult.UNKNOWN],
+])('result %s for colour %i %s', (result, color, tag, expected) => {
+  expect(ChessUtils.getResultByEndStr(result, color, tag)).toBe(expected);
 });

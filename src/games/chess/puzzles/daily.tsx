@@ -78,6 +78,7 @@ export class UIChessDailyGame extends DailyPlay {
       <LineBoard
         board={this.answerBoard}
         view={{ line, bottom: ServerColor.White, canMove: false, play: () => false }}
+        marksStepBack
       />
     ),
   };
