@@ -23,6 +23,8 @@ export interface EditedPosition {
   readonly kind: BookKind;
   /** As they lie while the board is not turned. */
   readonly trays: Record<'top' | 'bottom', readonly string[]>;
+  /** The chosen piece stays chosen when the start position is put up. */
+  readonly keepsChoiceAtStart: boolean;
   readonly counts: ReadonlyMap<string, number>;
   readonly isEmpty: boolean;
   /** The start position, not edited since it was put up. */
@@ -97,7 +99,7 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
   private setStart() {
     this.position.flipped = false;
     this.position.setStart();
-    this.choose(this.mode);
+    if (!this.position.keepsChoiceAtStart) this.choose(this.mode);
   }
 
   private clear() {

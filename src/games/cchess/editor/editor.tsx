@@ -15,6 +15,7 @@ const pieceOfKey = (key: string) => charToPiece(letterOfKey(key)) ?? CChessPIECE
 class CChessPosition implements EditedPosition {
   readonly kind = GameKind.cchess;
   readonly trays = { top: pieceKeys('b'), bottom: pieceKeys('r') };
+  readonly keepsChoiceAtStart = false;
   onTap: ((point: Point) => void) | undefined;
   private readonly board = new UITeachCnChessBoard();
   private readonly control = new FCChessPlayControl(this.board);

@@ -17,6 +17,7 @@ const pieceOfKey = (key: string) => pieceOf(letterOfKey(key)) ?? Piece.NO_PIECE;
 class ChessPosition implements EditedPosition {
   readonly kind = GameKind.chess;
   readonly trays = CHESS_TRAYS;
+  readonly keepsChoiceAtStart = true;
   onTap: ((point: Point) => void) | undefined;
   private readonly board = new UITeachChessBoard();
   private readonly control = new FChessPlayControl(this.board);
