@@ -143,8 +143,9 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
       () => this.shownStep.value,
       () => (this.isEnd = false),
     );
-    const hasBubbles = () => this.hasChat && DRoom.roomType !== RoomType.MATCH;
-    this.bubbles.start(this, this.face.chatSwitch, () => (hasBubbles() ? this.game?.gameId : undefined));
+    // A room without a chat button has them too: whoever already reviews the game has the button.
+    const gameId = () => (DRoom.roomType === RoomType.MATCH ? undefined : this.game?.gameId);
+    this.bubbles.start(this, this.face.chatSwitch, gameId);
     this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, (tip) => this.marquee.start(tip));
     if (this.face.adapter.followsPartner) this.listen(Dispatcher, VEKU_EVENT.VEKU_EXIT, () => this.game?.giveUpCall());
   }
