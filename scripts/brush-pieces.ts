@@ -4,9 +4,12 @@ import { dirname, join, relative } from 'node:path';
 import type { Plugin } from 'vite';
 import { BRUSH_PACKAGE, cutBrushFont } from '../local/server/pictures/brush-font.ts';
 
-/** What the way from the splash to a hall shows. It comes in one file; a character missing here costs a small one more. */
+/**
+ * What the way from the splash to a hall shows, the halls' titles and tiles included. It comes in one file. For a character
+ * missing here the first opening fetches a file more, and is laid out with a stand-in font until it has come.
+ */
 const FIRST_SEEN =
-  ' ·枰澜一之上自有波围棋象国际跳五子数独胜负和快速对局排位赛好友战人机力测评弈残闯关每日题楚河汉界将军吃';
+  ' ·枰澜一之上自有波围棋象国际跳五子数独胜负和快速对局排位赛好友战人机力测评弈残闯关每日题楚河汉界将军吃死活金币场教学资讯事课程';
 /** The other characters of the source are grouped by their codes, so a new one changes a single piece. */
 const CODES_A_PIECE = 256;
 
