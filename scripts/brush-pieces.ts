@@ -5,8 +5,8 @@ import type { Plugin } from 'vite';
 import { BRUSH_PACKAGE, cutBrushFont } from '../local/server/pictures/brush-font.ts';
 
 /**
- * What the way from the splash to a hall shows, the halls' titles and tiles included. It comes in one file. For a character
- * missing here the first opening fetches a file more, and is laid out with a stand-in font until it has come.
+ * What the way from the splash to a hall shows, the halls' titles and tiles included. It is a family of its own, in one
+ * file: a browser readies all faces of a family for each new size of text, and the other characters have some 170.
  */
 const FIRST_SEEN =
   ' ·枰澜一之上自有波围棋象国际跳五子数独胜负和快速对局排位赛好友战人机力测评弈残闯关每日题楚河汉界将军吃死活金币场教学资讯事课程';
@@ -40,8 +40,8 @@ function rangesOf(codes: readonly number[]): string {
   return ranges.join(',');
 }
 
-const face = (url: string, codes: readonly number[]) =>
-  `@font-face{font-family:'Ma Shan Zheng';font-display:swap;src:url('${url}') format('woff2');unicode-range:${rangesOf(codes)}}`;
+const face = (url: string, codes: readonly number[], family = 'Ma Shan Zheng') =>
+  `@font-face{font-family:'${family}';font-display:swap;src:url('${url}') format('woff2');unicode-range:${rangesOf(codes)}}`;
 
 /**
  * Rewrites the brush font's style sheet. The characters of our own source come in small pieces, and the package's large
@@ -56,14 +56,16 @@ export const brushPieces: Plugin = {
       const own = new Set([...FIRST_SEEN, ...sourceCharacters()]);
       const pieces = new Map<number, string>();
       for (const character of own) {
-        const key = FIRST_SEEN.includes(character) ? -1 : Math.floor(codeOf(character) / CODES_A_PIECE);
+        if (FIRST_SEEN.includes(character)) continue;
+        const key = Math.floor(codeOf(character) / CODES_A_PIECE);
         pieces.set(key, (pieces.get(key) ?? '') + character);
       }
-      const faces: string[] = [];
-      for (const text of pieces.values()) {
+      const cut = async (text: string, family?: string) => {
         const url = relative(dirname(id), await cutBrushFont(text)).replaceAll('\\', '/');
-        faces.push(face(url, [...text].map(codeOf)));
-      }
+        return face(url, [...text].map(codeOf), family);
+      };
+      const faces = [await cut(FIRST_SEEN, 'Brush')];
+      for (const text of pieces.values()) faces.push(await cut(text));
       const slices: Record<string, string> = createRequire(import.meta.url)(`${BRUSH_PACKAGE}/unicode.json`);
       for (const [slice, ranges] of Object.entries(slices)) {
         const rest = codesIn(ranges).filter((code) => !own.has(String.fromCodePoint(code)));

@@ -28,5 +28,5 @@ export function Brand({ versionKnown = true, children }: { versionKnown?: boolea
 
 /** The brush lettering of the first screens. */
 export function loadBrandFonts(): Promise<unknown> {
-  return Promise.allSettled([loader.font('Ma Shan Zheng', '枰澜一之上自有波')]);
+  return Promise.allSettled([loader.font('Brush', '枰澜一之上自有波')]);
 }

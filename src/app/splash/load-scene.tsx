@@ -9,7 +9,7 @@ import { Brand, loadBrandFonts } from './brand.tsx';
 
 const TIPS = ['拼命加载中', '拼命加载中.', '拼命加载中..', '拼命加载中...', '准备进入枰澜平台'];
 
-const RESOURCES = [secondStage, loadBrandFonts, () => loader.font('Ma Shan Zheng', '围棋象国际跳五子数独')];
+const RESOURCES = [secondStage, loadBrandFonts, () => loader.font('Brush', '围棋象国际跳五子数独')];
 
 /** Shown after each login, while the rest of the code and the lobby's lettering arrive. */
 export class UILoadScene extends QuietScreen {

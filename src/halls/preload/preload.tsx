@@ -16,7 +16,7 @@ const UNSEEN_MS = 300;
 
 /** Art is vector and sound is synthesised, so all that a hall has to fetch is its lettering. */
 function getResData(button: EHallBtnType): Resource[] {
-  const brush = (text: string) => () => loader.font('Ma Shan Zheng', text);
+  const brush = (text: string) => () => loader.font('Brush', text);
   const resources = [brush(HallResLoad.getTitle(button)), brush('胜负和'), brush('快速对局排位赛好友对战人机')];
   if (button === EHallBtnType.CCHESS) resources.push(brush('楚河汉界将军吃'));
   return resources;
