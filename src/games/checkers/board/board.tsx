@@ -17,6 +17,8 @@ interface BoardProps {
   name?: string;
   /** "style0", ...; by default the player's own board and pieces. */
   skinStyle?: string;
+  /** A still picture of a position, without the squares' names. */
+  still?: boolean;
   /** Drawn over the pieces. */
   children?: ComponentChildren;
 }
@@ -61,7 +63,7 @@ const RimLabels = memo(({ board: { grid, flip }, skin }: { board: UICheckersBoar
 });
 
 /** Draws a draughts board. Squares carry the names of the move texts: `[data-at="32"]`, `[data-at="c3"]`. */
-export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) {
+export function CheckersBoard({ board, name, skinStyle, still, children }: BoardProps) {
   const skin = CSkinMgr.getBoardStyleSkin(GameKind.checkers, skinStyle);
   const pieceSkin = CSkinMgr.getPieceStyleSkin(GameKind.checkers, skinStyle);
   const { is64 } = board;
@@ -85,7 +87,7 @@ export function CheckersBoard({ board, name, skinStyle, children }: BoardProps) 
       touches={board}
       pointName={shownName}
       ground={<Squares grid={board.grid} skin={skin} />}
-      labels={is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />}
+      labels={!still && (is64 ? <RimLabels board={board} skin={skin} /> : <SquareNumbers board={board} />)}
     >
       {board.fallen.map(({ id, kind, point }) => (
         <g key={id} class={css.fallen} transform={translate(board.locate(point))}>

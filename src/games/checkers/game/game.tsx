@@ -35,11 +35,6 @@ export class UICheckersGame extends UIBoardGame<CCheckers> {
     super(FACE, new FGameCheckersLocal());
   }
 
-  override onBackPress(): void {
-    if (this.picker.routes.length > 0) this.picker.cancelSelect();
-    else super.onBackPress();
-  }
-
   /** A friend's room has a bare board until its game starts. */
   protected board(view: BoardView) {
     const { game, picker } = this;

@@ -49,7 +49,7 @@ function OpeningBoard({ fen }: { fen: string }) {
     still.showLine(readLine(`[FEN "${fen}"]`, { is64: true }));
     return still;
   }, [fen]);
-  return <CheckersBoard board={board} name="box_board" />;
+  return <CheckersBoard board={board} name="box_board" still />;
 }
 
 /** Lies over the board while the other player has yet to draw. */
