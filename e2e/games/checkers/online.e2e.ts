@@ -164,15 +164,15 @@ test('a match on the small board: the drawing, a late player, the interval and g
   await first.control('live_item').first().click();
   await first.page.getByRole('button', { name: '进入对局' }).click();
   await expect(first.screen('UICheckersDrawDialog')).toContainText('第一局对局执白，将从V-XI中随机抽取一个数字');
-  await shot('lots');
+  await shot('lots', first);
   await first.tap('btn_draw');
   await expect(first.control('label_result')).toHaveText(/^[VIX]+$/);
   await first.tap('btn_confirm');
   await expect(first.control('box_start')).toBeVisible();
-  await shot('lots-waiting');
+  await shot('lots-waiting', first);
   server.advance(30_000);
   await expectGlimpse(first, 'drawnOpening', '本场对局的开局局面');
-  await shot('lots-opening');
+  await shot('lots-opening', first);
   await advance(2000);
   await expect(first.screen('UICheckersStartDialog')).not.toBeAttached();
   await expect(first.screen('CheckersGame')).toContainText('第1/2局');
@@ -190,7 +190,7 @@ test('a match on the small board: the drawing, a late player, the interval and g
 
   await resign(first);
   await expect(first.screen('UICheckersHalf')).toContainText(/失败.*黑胜.*距第二局开始还有\d+秒/);
-  await shot('interval');
+  await shot('interval', first);
   await late.page.reload();
   await expect(late.screen('HallScene')).toBeAttached();
   await openGameLink(late, kind, gameId);
@@ -204,5 +204,5 @@ test('a match on the small board: the drawing, a late player, the interval and g
   await expectAtBottom(late, 'a1', 'h8');
   await resign(first);
   await expect(first.screen('CheckersResult')).toContainText('枰澜杯 第1轮 · 第2/2局');
-  await shot('match-result');
+  await shot('match-result', first);
 });
