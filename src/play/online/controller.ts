@@ -22,7 +22,7 @@ import {
   type RankChange,
   ServerColor,
 } from '#protocol/game.ts';
-import { RoomType } from '#protocol/kinds.ts';
+import { GameGt, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -117,6 +117,12 @@ export class CGameOnline extends GameController {
   /** Relayed from an electronic board: its clocks are pushed, not counted here. */
   get isEleGame(): boolean {
     return !!this.gameInfo?.chessBooks?.length;
+  }
+
+  /** The user plays the server's computer. The room says so from the start, and the record after a reconnection. */
+  get isComputerGame(): boolean {
+    const isKnown = DRoom.roomType === RoomType.SERVER_AI || this.gameInfo?.gt === GameGt.SERVER_AI;
+    return isKnown && this.isSelfGame();
   }
 
   /** The game screen, if it is open, shows this controller's game. */

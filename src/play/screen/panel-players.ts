@@ -36,7 +36,7 @@ export function onlinePlayer(game: CGameOnline, side: Side, statusOf: SeatStatus
     rank: isNameShowID ? player.uid : player.getRank(game.gameKind),
     avatar: player.a,
     frame: player.ab,
-    isComputer: side === 'top' && game.gameInfo?.gt === GameGt.SERVER_AI && game.isSelfGame(),
+    isComputer: side === 'top' && game.isComputerGame,
     status: statusOf(seat, game.seats),
     clock() {
       if (game.gameStatus !== GameState.Playing) return undefined;

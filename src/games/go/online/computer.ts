@@ -54,7 +54,7 @@ export class ServerComputer {
 
   /** Names the computer on its seat only: the record must stay the server's, to be matched with a rematch. */
   takeSeat(record: DGame): void {
-    if (record.gt !== GameGt.SERVER_AI || !this.game.isSelfGame()) return;
+    if (!this.game.isComputerGame) return;
     const level = record.lv ? record.lv - LEVEL_BASE : (this.aiCfg?.level ?? 0);
     const { seats } = this.game;
     const own = seats.bottom.color;

@@ -132,7 +132,7 @@ it('asks for a computer game, names the computer, accepts the rematch, and asks 
   CGOMgr.startAi({ level: 3, komi: 7.5, boardsize: 19, color: GoColor.WHITE, handicap: 0 });
   expect(table.sent()[0]?.body).toEqual({ t: 1, km: 7.5, bs: 19, c: 1, ha: 0, lv: 13, gt: 11 });
   const pp = [{ id: RIVAL }, { id: ME, c: ServerColor.White }];
-  const record = table.record({ gt: GameGt.SERVER_AI, pp });
+  const record = table.record({ pp });
   table.push(GameOp.SERVER_AI, record);
   const game = CGOMgr.getMatchGame();
   table.push(GameOp.RESIGN, { rs: 'B+R' });
