@@ -24,10 +24,6 @@ export class UINewGuide extends Screen {
     void this.slide.setImages(guidePages());
   }
 
-  override onBackPress() {
-    this.skip();
-  }
-
   private skip() {
     const key = seenKey();
     this.close();

@@ -75,7 +75,7 @@ export class Duel {
     this.renderScores(move);
     if (!game.isPlayRecord && move.t !== undefined) game.clock.renderTimer(move.t);
 
-    if (!move.result || game.isSolo) {
+    if (move.result === 0 || game.isSolo) {
       game.board.showMovedCell(entry.digit, entry.x, entry.y, sudokuColor(color), true);
     } else if (!instant) {
       const tell = () => (byBottom || move.result === 1) && this.showErrTip(byBottom ? 'top' : 'bottom', color);

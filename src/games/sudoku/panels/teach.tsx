@@ -23,7 +23,7 @@ import css from './panels.module.css';
 /** By `buyType`. */
 const CURRENCY_NAMES = ['金币', '元宝', '元', '枰券', '羽毛', '积分', '金币', '锦囊', '钻石'];
 
-const isLocked = ({ price, status }: TeachVideo) => price > 0 && !status;
+const isLocked = ({ price, status }: TeachVideo) => price > 0 && status === 0;
 const priceText = ({ price, buyType }: TeachVideo) => `${price}${CURRENCY_NAMES[buyType] ?? ''}`;
 
 function UISudokuTeachItem({ video, onTap }: { video: TeachVideo; onTap: () => void }) {
