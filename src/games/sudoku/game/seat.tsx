@@ -2,7 +2,7 @@ import type { Ref } from 'preact';
 import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { DRoom } from '#play/model/room.ts';
-import { seatStatus } from '#play/screen/panel-players.ts';
+import { absenceMark } from '#play/screen/panel-players.ts';
 import { type PanelPlayer, PlayerPanel, type Side } from '#play/screen/player-panel.tsx';
 import { ServerColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
@@ -44,7 +44,7 @@ function sitterAt(game: CSudoku, side: Side): Sitter | undefined {
     rank: COIN_ROOMS.includes(DRoom.roomType) ? purse : player.getRank(game.gameKind),
     avatar: player.a,
     frame: player.ab,
-    status: seatStatus(seat, seats),
+    status: absenceMark(seat, seats),
     color,
   };
 }
