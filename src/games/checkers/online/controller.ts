@@ -1,5 +1,7 @@
+import { SOCKET_EVENT } from '#core/events.ts';
 import { Sounds } from '#core/sound/sounds.ts';
 import type { Owner } from '#engine/owner.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
@@ -66,6 +68,8 @@ export class CCheckers extends CGameOnline {
   protected override addEvent(): void {
     super.addEvent();
     this.lots.start();
+    // A move that was lost with the socket will not be answered.
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => (this.isMoving = false));
   }
 
   protected override onGameChanged(game: DGame): void {
