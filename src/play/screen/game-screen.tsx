@@ -48,7 +48,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   @observable private topAndBottomSpeak = true;
   /** The room turns into a watcher's for the review, so it no longer says that the game was a competition's. */
   @observable private reviewsCompetition = false;
-  /** From the game's end until the board shows another move. */
+  /** From the game's end until its review, or until the board shows another move. */
   @observable private isEnd = false;
   private readonly segments = computed((): Segments => (this.game ? segmentsOf(this.game) : [this.local.line]));
   private readonly shownStep = computed(() => this.step);
@@ -360,6 +360,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     this.reviewsCompetition = DRoom.roomType === RoomType.MATCH;
     if (this.game) enterRoom(RoomType.OBSERVAL);
     this.topAndBottomSpeak = false;
+    this.isEnd = false;
     this.review.startReview();
   }
 

@@ -79,6 +79,16 @@ it('marks the last move, the one before it when the player takes back, and none 
   expect(shown).toEqual(['23', undefined]);
 });
 
+it('takes the marks off at the end, and marks the last move again for the review', () => {
+  const { picker, board } = setUp('1. 32-28');
+  const view = { line: readLine('1. 32-28'), bottom: ServerColor.White, canMove: false, play: () => false };
+  const marked = [true, false].map((isEnd) => {
+    picker.follow({ ...view, isEnd });
+    return !!board.lastMove;
+  });
+  expect(marked).toEqual([false, true]);
+});
+
 it('takes a tap beyond the squares as one on nothing', () => {
   const { board, tap } = setUp(DOUBLE_CAPTURE);
   tap(50);

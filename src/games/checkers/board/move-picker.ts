@@ -24,15 +24,18 @@ export class MovePicker {
 
   follow(view: BoardView): void {
     const { board, view: before } = this;
+    const { line } = view;
+    const isShown = !!before && isSameLine(before.line, line);
     this.view = view;
+    // The review of a game that has just ended lays it out anew, with its last move marked.
+    if (isShown && before.isEnd && !view.isEnd) board.resetBoard();
     board.mineColor = localColor(CHECKERS_COLORS, view.bottom);
     board.canTouch = view.canMove;
-    board.showLine(view.line);
-    const { line } = view;
+    board.showLine(line);
     const stepsBack = before && line.moves.length < before.line.moves.length && continues(before.line, line);
     // Only a player who takes his move back sees the one before it marked; a review that steps back marks none.
     if (view.isEnd || (stepsBack && !view.canMove)) board.clearEffect();
-    if (view.canMove && before && isSameLine(before.line, view.line)) return;
+    if (view.canMove && isShown) return;
     board.unSelectPiece();
     this.cancelSelect();
   }
