@@ -33,6 +33,14 @@ export enum EOptionType {
   MAX = 15,
 }
 
+/** The tools that place stones, as `EOptionType` numbers them. @public */
+export enum EmoveType {
+  BLACK_WHITE = 9,
+  WHITE_BLACK = 10,
+  BLACK = 11,
+  WHITE = 12,
+}
+
 /** A mark on a shown point: it keeps its spot of the screen when the board is turned. */
 export interface TeachTag {
   readonly x: number;
