@@ -23,7 +23,7 @@ function look({ type, title, chessBook, playerColor }: SubmittedPuzzle): void {
   openEditor({ type, id: null, title, chessBook: original });
 }
 
-function SubmissionRow({ puzzle }: { puzzle: SubmittedPuzzle }) {
+function ChessIssueCecordItem({ puzzle }: { puzzle: SubmittedPuzzle }) {
   const mark = MARKS[puzzle.status ?? ReviewState.refused] ?? MARKS[ReviewState.refused];
   return (
     <Row name="item_submission" card title={puzzle.title} detail={timeOf(puzzle)}>
@@ -55,7 +55,7 @@ export class UIChessIssueRecord extends Screen<BookKind> {
     return (
       <Page title="出题记录" backName="btn_close" bare>
         <PagedList list={this.list} empty="还没有出过题">
-          {(puzzle) => <SubmissionRow puzzle={puzzle} />}
+          {(puzzle) => <ChessIssueCecordItem puzzle={puzzle} />}
         </PagedList>
       </Page>
     );

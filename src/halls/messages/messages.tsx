@@ -37,7 +37,7 @@ export function readMessage({ type, data }: SystemMessage): { text: string; time
   };
 }
 
-export function MessageItem({ message }: { message: SystemMessage }) {
+export function UICommonMessageItem({ message }: { message: SystemMessage }) {
   const { text, time, isNotice } = readMessage(message);
   const Icon = isNotice ? Megaphone : Mail;
   const card = (
@@ -92,7 +92,7 @@ export abstract class MessagesPanel<Data = undefined> extends Screen<Data> {
     return (
       <Page title="消息" backName="btn_close" bare>
         <PagedList list={this.list} empty="暂无消息">
-          {(message) => <MessageItem message={message} />}
+          {(message) => <UICommonMessageItem message={message} />}
         </PagedList>
       </Page>
     );

@@ -1,7 +1,7 @@
 import { observable } from '#engine/observable.ts';
 import type { Point } from '#engine/stage.ts';
 import { type Grid, samePoint } from './grid.ts';
-import { Piece } from './piece.ts';
+import { UIPieceBase } from './piece.ts';
 
 export interface BoardMove<P = Point> {
   readonly from: P;
@@ -16,8 +16,8 @@ export type SelectHandler<P> = (point: P, selected: boolean, isTarget: boolean, 
  * Its state is in grid points; `P` is the kind of point in which the game talks to it.
  */
 export abstract class PieceBoard<Kind, P = Point> {
-  @observable pieces: readonly Piece<Kind>[] = [];
-  @observable selected: Piece<Kind> | undefined;
+  @observable pieces: readonly UIPieceBase<Kind>[] = [];
+  @observable selected: UIPieceBase<Kind> | undefined;
   @observable targets: readonly Point[] = [];
   @observable lastMove: BoardMove | undefined;
   /** Seen from the far side. */
@@ -45,7 +45,7 @@ export abstract class PieceBoard<Kind, P = Point> {
     return this.grid.coordToLocal(this.coord(point));
   }
 
-  pieceAt(point: Point): Piece<Kind> | undefined {
+  pieceAt(point: Point): UIPieceBase<Kind> | undefined {
     return this.pieces.find((piece) => samePoint(piece.point, point));
   }
 
@@ -110,11 +110,11 @@ export abstract class PieceBoard<Kind, P = Point> {
   /** Answers what stood there before. */
   protected put(point: Point, kind: Kind): Kind | undefined {
     const replaced = this.take(point);
-    this.pieces = [...this.pieces, new Piece(kind, point)];
+    this.pieces = [...this.pieces, new UIPieceBase(kind, point)];
     return replaced?.kind;
   }
 
-  protected take(point: Point): Piece<Kind> | undefined {
+  protected take(point: Point): UIPieceBase<Kind> | undefined {
     const piece = this.pieceAt(point);
     if (!piece) return undefined;
     piece.forceOverAnim();

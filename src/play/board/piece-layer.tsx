@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import type { Point } from '#engine/stage.ts';
 import css from './board.module.css';
-import type { Piece } from './piece.ts';
+import type { UIPieceBase } from './piece.ts';
 import type { PieceBoard } from './piece-board.ts';
 import { squareAround } from './squares.tsx';
 
@@ -27,7 +27,7 @@ function PieceView<Kind, P>({
   pointName,
   chequered,
   selected,
-}: LayerProps<Kind, P> & { piece: Piece<Kind>; selected: boolean }) {
+}: LayerProps<Kind, P> & { piece: UIPieceBase<Kind>; selected: boolean }) {
   return (
     <>
       {piece.prey && <g transform={translate(board.locate(piece.point))}>{draw(piece.prey.kind)}</g>}
@@ -51,7 +51,7 @@ export function PieceLayer<Kind, P>(props: LayerProps<Kind, P>) {
   const { board, pointName, chequered } = props;
   const { lastMove, selected, targets } = board;
   const { cell } = board.grid;
-  const height = (piece: Piece<Kind>) => Number(piece.isAnim || piece === selected);
+  const height = (piece: UIPieceBase<Kind>) => Number(piece.isAnim || piece === selected);
   const square = (point: Point) => squareAround(board.locate(point), cell);
   const circle = (point: Point, radius: number) => ({ transform: translate(board.locate(point)), r: cell * radius });
 

@@ -7,7 +7,7 @@ const SLIDE_MS = 200;
 let made = 0;
 
 /** A piece on a board. It owns its new point from the start of a slide; only its picture lags behind. */
-export class Piece<Kind> {
+export class UIPieceBase<Kind> {
   readonly id = ++made;
   @observable kind: Kind;
   @observable point: Point;
@@ -15,7 +15,7 @@ export class Piece<Kind> {
   @observable drawnAt: Point;
   @observable isAnim = false;
   /** What it is about to land on stays in sight until it arrives. */
-  @observable prey: Piece<Kind> | undefined;
+  @observable prey: UIPieceBase<Kind> | undefined;
   private slide: Tween | undefined;
 
   constructor(kind: Kind, point: Point) {
@@ -29,7 +29,7 @@ export class Piece<Kind> {
     this.forceOverAnim();
   }
 
-  slideTo(point: Point, onEnd: () => void, prey?: Piece<Kind>): void {
+  slideTo(point: Point, onEnd: () => void, prey?: UIPieceBase<Kind>): void {
     const from = this.drawnAt;
     this.slide?.cancel();
     this.point = point;

@@ -62,7 +62,7 @@ export class Entry {
   }
 
   /** The matchmaking screen sends the request; an arranged game is asked for by the competition's screens. */
-  match(arranged: boolean, competitionType: number): void {
+  startMatching(arranged: boolean, competitionType: number): void {
     const { game } = this;
     game.arrange = arranged;
     // The screen listens first: it has to hear a refusal before the controller closes it.
@@ -71,7 +71,7 @@ export class Entry {
     game.start();
   }
 
-  watch(gameId: string, isReconnect: boolean): void {
+  startWatch(gameId: string, isReconnect: boolean): void {
     const { game } = this;
     enterRoom(RoomType.OBSERVAL);
     game.start();

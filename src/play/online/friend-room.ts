@@ -24,10 +24,10 @@ export class FriendRoom {
   }
 
   start(): void {
-    this.game.hear(GameOp.REFUSE_INVITE, (message) => this.onRefused(message));
+    this.game.hear(GameOp.REFUSE_INVITE, (message) => this.refuseInvite(message));
   }
 
-  create(setup: GameSetup): void {
+  startCreate(setup: GameSetup): void {
     const { game } = this;
     game.start();
     enterRoom(RoomType.CREATE);
@@ -35,7 +35,7 @@ export class FriendRoom {
     CSocket.reqNew(game.gameKind, setup);
   }
 
-  join(roomCode: string): void {
+  startJoinRoom(roomCode: string): void {
     const { game } = this;
     game.start();
     game.gameInfo = { t: game.gameKind, ri: roomCode };
@@ -44,24 +44,25 @@ export class FriendRoom {
   }
 
   /** The creator gives the room up. */
-  delete(): void {
+  delCreate(): void {
     const { game } = this;
     if (!game.isCreate()) return;
     if (game.gameId) CSocket.reqDel(game.gameId, game.gameKind);
     game.end();
   }
 
-  agree(): void {
+  onAgreeJoin(): void {
     if (this.waitingGameId) CSocket.reqConfimRule(this.waitingGameId, this.game.gameKind);
   }
 
-  /** An invited friend refuses the invitation; a player who came by the code just leaves. */
-  decline({ invited }: { invited: boolean }): void {
-    const { game, waitingGameId } = this;
-    if (!waitingGameId) return;
-    if (invited) CSocket.reqRefuseInvite(waitingGameId, game.gameKind);
-    else CSocket.reqLeave(waitingGameId, game.gameKind);
-    game.leaveGameUI();
+  /** A player who came by the code just leaves. */
+  onReject(): void {
+    this.decline(CSocket.reqLeave);
+  }
+
+  /** An invited friend refuses the invitation. */
+  onInviteReject(): void {
+    this.decline(CSocket.reqRefuseInvite);
   }
 
   /** Shows a waiting room: its code to the creator while he is alone in it, else its rules. */
@@ -102,7 +103,15 @@ export class FriendRoom {
     }
   }
 
-  private onRefused(message: DGameResp): void {
+  private decline(request: typeof CSocket.reqLeave): void {
+    const { game, waitingGameId } = this;
+    if (!waitingGameId) return;
+    request(waitingGameId, game.gameKind);
+    game.leaveGameUI();
+  }
+
+  /** The invited friend has refused. */
+  private refuseInvite(message: DGameResp): void {
     const { game } = this;
     const isThisRoom = message.group_id ? game.checkGame(message) : true;
     if (message.code !== GameRespCode.SUCCESS || !isThisRoom || !this.waitingGameId || !game.isCreate()) return;

@@ -50,7 +50,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   ) {}
 
   startWatch(gameId: string, isReconnect = false): void {
-    this.watched.put(gameId, this.create()).entry.watch(gameId, isReconnect);
+    this.watched.put(gameId, this.create()).entry.startWatch(gameId, isReconnect);
   }
 
   getWatchGame(gameId: string): Controller | undefined {
@@ -99,7 +99,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
 
   startFast(): void {
     this.endIdle('match');
-    this.getFastGame().entry.match(false, NO_COMPETITION);
+    this.getFastGame().entry.startMatching(false, NO_COMPETITION);
   }
 
   clearFastGame(): void {
@@ -112,7 +112,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
 
   startMatch(arranged: boolean, competition?: number | string): void {
     this.endIdle('fast');
-    this.getMatchGame().entry.match(arranged, typeof competition === 'number' ? competition : NO_COMPETITION);
+    this.getMatchGame().entry.startMatching(arranged, typeof competition === 'number' ? competition : NO_COMPETITION);
   }
 
   clearMatchGame(): void {
@@ -120,7 +120,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   startCreate(setup: GameSetup): void {
-    this.addCreated(this.create()).room.create(setup);
+    this.addCreated(this.create()).room.startCreate(setup);
   }
 
   createRoomCode(): string | undefined {
@@ -129,7 +129,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   dealCreate(): void {
-    for (const { room } of this.created) room.delete();
+    for (const { room } of this.created) room.delCreate();
     this.clearAllCreate();
   }
 
@@ -143,7 +143,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   joinRoom(roomCode: string): void {
-    this.joined.put(roomCode, this.create()).room.join(roomCode);
+    this.joined.put(roomCode, this.create()).room.startJoinRoom(roomCode);
   }
 
   joinRoomCode(): string {
@@ -151,15 +151,17 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   agreeJoin(): void {
-    for (const controller of this.invitations()) controller.room.agree();
+    for (const { room } of this.invitations()) room.onAgreeJoin();
   }
 
   rejectJoin(): void {
-    this.declineAll({ invited: false });
+    for (const { room } of this.invitations()) room.onReject();
+    this.clearAllJoin();
   }
 
   inviteRejectJoin(): void {
-    this.declineAll({ invited: true });
+    for (const { room } of this.invitations()) room.onInviteReject();
+    this.clearAllJoin();
   }
 
   clearAllJoin(): void {
@@ -190,10 +192,5 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   /** A creator is asked too, once somebody sits in his room. */
   private invitations(): Controller[] {
     return [...this.joined.values(), ...this.created.filter(({ seats }) => seats.top.player)];
-  }
-
-  private declineAll(how: { invited: boolean }): void {
-    for (const controller of this.invitations()) controller.room.decline(how);
-    this.clearAllJoin();
   }
 }

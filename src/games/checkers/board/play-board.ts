@@ -3,7 +3,7 @@ import { Owner } from '#engine/owner.ts';
 import type { Point } from '#engine/stage.ts';
 import { Grid } from '#play/board/grid.ts';
 import { LineFollower } from '#play/board/line-follower.ts';
-import { Piece } from '#play/board/piece.ts';
+import { UIPieceBase } from '#play/board/piece.ts';
 import { PieceBoard } from '#play/board/piece-board.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { BOARD64, BOARD100, type Geometry, LOCAL_TO_SERVER_POS64 } from '#rules/checkers/geometry.ts';
@@ -27,7 +27,7 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
   /** An exam gives no hints: targets take taps, but are not marked. */
   @observable hidesTargets = false;
   /** Pieces that have been jumped; they fade where they stood. */
-  @observable fallen: readonly Piece<CK_PIECE>[] = [];
+  @observable fallen: readonly UIPieceBase<CK_PIECE>[] = [];
   private ownColor = CK_COLOR.WHITE;
   private isTurned = false;
   private control = new FCheckersPlayControl();
@@ -158,10 +158,10 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
   private refreshBoard(): void {
     this.stopMotion();
     this.unSelectPiece();
-    this.pieces = this.control.game.getPieces().map(({ square, piece }) => new Piece(piece, this.toGrid(square)));
+    this.pieces = this.control.game.getPieces().map(({ square, piece }) => new UIPieceBase(piece, this.toGrid(square)));
   }
 
-  private playLeg(piece: Piece<CK_PIECE>, move: ck_move, leg: number): void {
+  private playLeg(piece: UIPieceBase<CK_PIECE>, move: ck_move, leg: number): void {
     const { capturedpieces, road, to } = move;
     const jumped = capturedpieces[leg];
     const prey = jumped && this.take(this.toGrid(jumped.square));
@@ -171,7 +171,7 @@ export class UICheckersBoard extends PieceBoard<CK_PIECE, number> {
     if (!isLast) this.motion.after(LEG_MS, () => this.legs.animationOver());
   }
 
-  private land(piece: Piece<CK_PIECE>, move: ck_move): void {
+  private land(piece: UIPieceBase<CK_PIECE>, move: ck_move): void {
     piece.kind = move.to.piece;
     this.isMoving = false;
     this.legs.animationOver();

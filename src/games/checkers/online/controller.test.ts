@@ -18,7 +18,7 @@ function paired(changes: GameRecord = MATCH, from_id = ME) {
   const table = new TestTable(GameKind.checkers);
   const game = new CCheckers();
   enterRoom(RoomType.MATCH);
-  game.entry.match(true, 0);
+  game.entry.startMatching(true, 0);
   table.push(GameOp.JOIN_MATCH_ARRANGE, table.record(changes), { from_id });
   onTestFinished(() => game.end());
   const dialogs = () => [...table.screens.keys()].filter((name) => name !== 'CheckersGame');
@@ -151,7 +151,7 @@ describe('game 2', () => {
     const { table, game } = paired(FIRST);
     const halfEnded = vi.fn();
     game.events.on('halfEnded', table, halfEnded);
-    game.entry.watch('g2', false);
+    game.entry.startWatch('g2', false);
     const waiting = { ...SECOND, s: GameState.Waiting, pp: [{ id: 'a' }, { id: 'b' }], lg: { rs: '1-0' }, cdt: 9 };
     table.push(GameOp.GAME, table.record(waiting), { group_id: 'g2' });
     expect(halfEnded.mock.calls).toEqual([[{ rs: '1-0', cdt: 9 }, ServerColor.Black]]);
