@@ -1,7 +1,7 @@
 import type { Owner } from '#engine/owner.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DClubTableInfo, DClubTableList } from '#protocol/replies/clubs.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
 import { DClubApi, PAGE_SIZE } from './api.ts';
 
 /** A club's tables. Each page follows the last table number that is loaded. */
@@ -12,6 +12,7 @@ export function tableList(owner: Owner, roomId: () => Id, onPage?: (page: DClubT
       onPage?.(page);
       return page.tableVOList;
     },
+    rests: whileEmpty,
   });
   return list;
 }

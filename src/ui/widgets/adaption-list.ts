@@ -23,6 +23,9 @@ export interface ListSource<Row, Data> {
   arrange?: (rows: readonly Row[]) => readonly Row[];
 }
 
+/** As `rests`: an empty page ends the list below other rows, but while there are none a pull asks again. */
+export const whileEmpty = (page: readonly unknown[]): boolean => page.length === 0;
+
 /** The rows of a list that comes in pages. `PagedList` draws it and asks for more as the player nears the end. */
 export class AdaptionList<Row, Data = unknown> {
   @observable bindDatas: readonly Row[] = [];

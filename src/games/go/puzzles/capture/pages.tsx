@@ -10,9 +10,8 @@ import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
-import { untilEmptyPage } from '../paging.ts';
 import css from './capture.module.css';
 import { LifeRow } from './life.tsx';
 import { type EatRankData, EEatPassItem } from './rank.tsx';
@@ -116,10 +115,11 @@ export class UIEatPassSmall extends Screen<EatChapter> {
   /** How many pages the first request covers. */
   private firstPages = 1;
   private readonly panel = createRef<HTMLDivElement>();
-  private readonly list = new AdaptionList(
-    this,
-    untilEmptyPage({ load: (request) => this.load(request), rows: ({ list }: { list: readonly EatLevel[] }) => list }),
-  );
+  private readonly list = new AdaptionList(this, {
+    load: (request) => this.load(request),
+    rows: ({ list }: { list: readonly EatLevel[] }) => list,
+    rests: whileEmpty,
+  });
 
   override onLoadCompleted({ currentPoint }: EatChapter): void {
     const { list } = this;

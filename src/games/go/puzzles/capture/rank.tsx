@@ -4,9 +4,8 @@ import type { EatScoreRow } from '#protocol/replies/go-puzzles.ts';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { Screen } from '#ui/screen.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
-import { untilEmptyPage } from '../paging.ts';
 import css from './capture.module.css';
 import { DEatGoCaptureScore, DEatGoCaptureScoreList } from './requests.ts';
 
@@ -46,13 +45,11 @@ function EatRankItem({ title, captureNum, passTime, score }: EatScoreRow) {
 
 export class UIEatRank extends Screen<EatRankData> {
   @observable private score = '--';
-  private readonly list = new AdaptionList(
-    this,
-    untilEmptyPage({
-      load: (page) => this.load(page),
-      rows: ({ list }: { list: readonly EatScoreRow[] }) => list,
-    }),
-  );
+  private readonly list = new AdaptionList(this, {
+    load: (page) => this.load(page),
+    rows: ({ list }: { list: readonly EatScoreRow[] }) => list,
+    rests: whileEmpty,
+  });
 
   override onLoadCompleted(): void {
     this.score = '--';

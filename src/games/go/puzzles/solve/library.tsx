@@ -8,10 +8,9 @@ import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UISelectHeader } from '#ui/widgets/selectors.tsx';
-import { untilEmptyPage } from '../paging.ts';
 import { ProblemPicture } from './picture.tsx';
 import css from './solve.module.css';
 
@@ -32,10 +31,11 @@ function GoSolveLibItem({ row, callBack }: { row: SolveRow; callBack: () => void
 
 export class UIGoSolveLibList extends Screen<{ index: number } | undefined> {
   @observable private type: number = SolveTab.right;
-  private readonly list = new AdaptionList(
-    this,
-    untilEmptyPage({ load: (page) => this.load(page), rows: (rows: readonly SolveRow[]) => rows }),
-  );
+  private readonly list = new AdaptionList(this, {
+    load: (page) => this.load(page),
+    rows: (rows: readonly SolveRow[]) => rows,
+    rests: whileEmpty,
+  });
 
   override onLoadCompleted(): void {
     this.showTab(this.data?.index ?? SolveTab.right);
