@@ -226,6 +226,7 @@ export interface DispatcherEvents {
   [UI_EVENT.PING_CHANGE]: [heartbeat: { ping: number; num: number }];
   [UI_EVENT.REFRESH_COM_ENDGAME_LEVEL]: [nextCheckPoint?: number];
   [UI_EVENT.REFRESH_CHESS_BOARD]: [row: number];
+  [UI_EVENT.REFRESH_CLUB_SUCCESS_INFO]: [table: DClubTableInfo];
   [CLUB_EVENT.CLUB_REFRESH_SET]: [];
   [CLUB_EVENT.REFRESH_MY_CLUB_LIST]: [];
   [CLUB_EVENT.REFRESH_EXAMINE_POT]: [];

@@ -5,7 +5,7 @@ import type { DClubMember } from '#protocol/replies/clubs.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { type ClubContext, DClubApi } from './api.ts';
 import { ClubScreen } from './club-screen.tsx';
@@ -13,6 +13,31 @@ import css from './clubs.module.css';
 import { PersonColumns, PersonRow } from './person-row.tsx';
 
 const MEMBERS_A_PAGE = 999;
+
+interface ClubMemberItemProps {
+  member: DClubMember;
+  index: number;
+  /** For the owner. */
+  onRemove?: (member: DClubMember) => unknown;
+}
+
+function ClubMemberItem({ member, index, onRemove }: ClubMemberItemProps) {
+  return (
+    <PersonRow person={member} index={index}>
+      <span>{member.position}</span>
+      {onRemove && String(member.uid) !== String(DUser.uid) && (
+        <IconButton
+          name="btn_del"
+          class={css.refuse}
+          icon={Trash2}
+          size={36}
+          label="删除"
+          onTap={() => onRemove(member)}
+        />
+      )}
+    </PersonRow>
+  );
+}
 
 export class UIClubMember extends ClubScreen<ClubContext> {
   @observable private count = 0;
@@ -22,6 +47,7 @@ export class UIClubMember extends ClubScreen<ClubContext> {
       this.count = data.members ?? 0;
       return data.roomMemberVOS?.list;
     },
+    rests: whileEmpty,
   });
 
   override onLoadCompleted(): void {
@@ -37,25 +63,12 @@ export class UIClubMember extends ClubScreen<ClubContext> {
 
   render() {
     const isBoss = DUser.isClubBossFromId(this.data.roomId, this.data.gameType);
+    const remove = (member: DClubMember) => this.oneAtATime(() => this.remove(member), member);
     return (
       <Page title={`棋社成员（${this.count}人）`} bare>
         <PersonColumns last="称号" />
         <PagedList list={this.members} empty="暂无成员～" gap={12}>
-          {(member, index) => (
-            <PersonRow person={member} index={index}>
-              <span>{member.position}</span>
-              {isBoss && String(member.uid) !== String(DUser.uid) && (
-                <IconButton
-                  name="btn_del"
-                  class={css.refuse}
-                  icon={Trash2}
-                  size={36}
-                  label="删除"
-                  onTap={() => this.oneAtATime(() => this.remove(member), member)}
-                />
-              )}
-            </PersonRow>
-          )}
+          {(member, index) => <ClubMemberItem member={member} index={index} onRemove={isBoss ? remove : undefined} />}
         </PagedList>
       </Page>
     );

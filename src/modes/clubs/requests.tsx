@@ -17,7 +17,7 @@ import { Switch } from '#ui/kit/choice.tsx';
 import { Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { SliderSelect, UISliderSelect } from '#ui/widgets/selectors.tsx';
 import { DClubApi, PAGE_SIZE } from './api.ts';
@@ -26,6 +26,27 @@ import css from './clubs.module.css';
 import { PersonColumns, PersonRow } from './person-row.tsx';
 
 const ALL_CLUBS = 99999;
+
+interface ClubExamineItemProps {
+  request: DClubExamine;
+  index: number;
+  onAnswer: (request: DClubExamine, isApproved: boolean) => unknown;
+}
+
+function ClubExamineItem({ request, index, onAnswer }: ClubExamineItemProps) {
+  return (
+    <PersonRow person={request} index={index}>
+      <IconButton name="btn_refuse" class={css.refuse} icon={X} label="拒绝" onTap={() => onAnswer(request, false)} />
+      <IconButton
+        name="btn_agree"
+        class={css.approve}
+        icon={Check}
+        label="同意"
+        onTap={() => onAnswer(request, true)}
+      />
+    </PersonRow>
+  );
+}
 
 /** The requests to join the player's own clubs, one club at a time. */
 export class UIClubExamine extends ClubScreen<ClubKind> {
@@ -36,6 +57,7 @@ export class UIClubExamine extends ClubScreen<ClubKind> {
   private readonly requests = new AdaptionList(this, {
     load: (page) => DClubApi.reqAuditList(this.tabs.selected ?? 0, page, PAGE_SIZE),
     rows: (data) => data.list,
+    rests: whileEmpty,
   });
 
   override onLoadCompleted(): void {
@@ -101,24 +123,7 @@ export class UIClubExamine extends ClubScreen<ClubKind> {
       <Page title="入社审核" bare header={this.header()}>
         <PersonColumns last="操作" />
         <PagedList list={this.requests} empty="暂无信息～" gap={12}>
-          {(request, index) => (
-            <PersonRow person={request} index={index}>
-              <IconButton
-                name="btn_refuse"
-                class={css.refuse}
-                icon={X}
-                label="拒绝"
-                onTap={() => answer(request, false)}
-              />
-              <IconButton
-                name="btn_agree"
-                class={css.approve}
-                icon={Check}
-                label="同意"
-                onTap={() => answer(request, true)}
-              />
-            </PersonRow>
-          )}
+          {(request, index) => <ClubExamineItem request={request} index={index} onAnswer={answer} />}
         </PagedList>
       </Page>
     );

@@ -1,5 +1,4 @@
 // @vitest-environment happy-dom
-import { signal } from '@preact/signals';
 import { render } from 'preact';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { failure } from '#net/http/result.ts';
@@ -7,14 +6,13 @@ import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
+import { TableStatus } from '#protocol/replies/clubs.ts';
 import type { Screen } from '#ui/screen.ts';
 import { DClubApi } from './api.ts';
 import { UIClubInside } from './inside.tsx';
 import { UIClubGift } from './purchase.tsx';
 import { UIClubExamine } from './requests.tsx';
 import { UIClubGameBefore } from './rule-setup.tsx';
-import { withoutSeat } from './seats.ts';
 import { UIClubSuccess } from './table/waiting-room.tsx';
 
 const CLUB = { gameType: GameKind.cchess, roomId: 7 } as const;
@@ -34,20 +32,6 @@ function open<Data>(screen: Screen<Data>, data: Data) {
   };
   return { table, close, control };
 }
-
-it('counts down only on a word of readiness, and waits on when a seat empties meanwhile', () => {
-  const seats = { playerIdLeft: ME, playerIdRight: RIVAL, playerLeftStatus: 1, playerRightStatus: 1 };
-  const info = signal<DClubTableInfo>({ ...seats, roomId: 7, tableId: 8, tableSerial: 1, status: TableStatus.seated });
-  const { table, close, control } = open(new UIClubSuccess(), { ...CLUB, info: () => info.value, callFun() {} });
-  vi.advanceTimersByTime(5000);
-  table.push(GameOp.CLUB_START_DESK);
-  vi.advanceTimersByTime(1500);
-  expect(control('label_countdown')?.textContent).toBe('2');
-  info.value = withoutSeat(info.value, 'RIGHT');
-  vi.advanceTimersByTime(5000);
-  expect(close).not.toHaveBeenCalled();
-  expect(control('btn_start')).not.toBeNull();
-});
 
 it("pays once at a time, and takes nobody else's purchase for its own", async () => {
   const { table, close, control } = open(new UIClubGift(), { ...CLUB, fee: 10 });

@@ -13,6 +13,8 @@ import { ClubScreen } from './club-screen.tsx';
 import css from './clubs.module.css';
 import { ClubFindeItem } from './table-row.tsx';
 
+const NUMBER_PROMPT = '请输入桌号';
+
 export class UIClubFinde extends ClubScreen<ClubContext> {
   @observable private text = '';
   @observable private hasSearched = false;
@@ -31,7 +33,7 @@ export class UIClubFinde extends ClubScreen<ClubContext> {
   }
 
   private async onFindClick(): Promise<void> {
-    if (!this.text) return uicenter.createWaitBox('请输入桌号');
+    if (!this.text) return uicenter.createWaitBox(NUMBER_PROMPT);
     this.hasSearched = true;
     const reply = await this.own(DClubApi.reqFind(Number.parseInt(this.text, 10), this.data.roomId));
     if (!reply.ok) return;
@@ -50,7 +52,7 @@ export class UIClubFinde extends ClubScreen<ClubContext> {
             class={css.wide}
             boxed
             label="桌号"
-            placeholder="请输入桌号"
+            placeholder={NUMBER_PROMPT}
             inputMode="numeric"
             allow={/\d/}
             maxLength={6}
@@ -67,8 +69,11 @@ export class UIClubFinde extends ClubScreen<ClubContext> {
             搜索
           </Button>
         </Line>
-        {this.table && <ClubFindeItem owner={this} kind={this.data.gameType} table={this.table} />}
-        {this.isMissing && <Empty>暂无该桌子～</Empty>}
+        {this.table ? (
+          <ClubFindeItem owner={this} kind={this.data.gameType} table={this.table} />
+        ) : (
+          <Empty>{this.isMissing ? '暂无该桌子～' : NUMBER_PROMPT}</Empty>
+        )}
       </Page>
     );
   }

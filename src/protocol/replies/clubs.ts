@@ -3,6 +3,7 @@ import type { GameRecord } from '../game.ts';
 import type { GameKind } from '../kinds.ts';
 import type { GameOp } from '../operations.ts';
 import type {} from '../replies.ts';
+import type { ChessBook } from './books.ts';
 
 export type ClubKind = GameKind.cchess | GameKind.chess;
 export type ClubSeat = 'LEFT' | 'RIGHT';
@@ -141,6 +142,9 @@ export interface DClubHistory {
   /** "system" when the server dissolved an idle club. */
   opBy?: string;
 }
+
+/** A saved record that a table's game may begin from. */
+export type DClubBookInfo = Pick<ChessBook, 'bookId' | 'title' | 'createTime' | 'updateTime'>;
 
 export interface DClubGameRecord {
   gameId?: string;

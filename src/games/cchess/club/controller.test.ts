@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { open as show } from '#halls/testing/screen.ts';
+import { UIClubSuccess } from '#modes/clubs/table/waiting-room.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import { Bubbles } from '#play/screen/bubbles.ts';
 import { GAME_ID, ME, RIVAL, TestTable } from '#play/testing/table.ts';
@@ -87,6 +88,22 @@ it('can be left before the table has answered', () => {
   table.screens.set('UIClubCChessGame', { group: uiCreateGroup.cnchess });
   new ClubCNChess(DESK).leaveDesk();
   expect([table.screens.size, table.sentOps()]).toEqual([0, []]);
+});
+
+it('counts down only on a word of readiness, and waits on when the other seat empties meanwhile', async () => {
+  const { table, game } = open({ ...DESK, playerLeftStatus: 1, playerRightStatus: 1 });
+  const waiting = new UIClubSuccess();
+  const close = vi.spyOn(waiting, 'close').mockReturnValue();
+  const info = () => game.roomInfo ?? DESK;
+  const { control } = await show(waiting, { gameType: GameKind.cchess, info, callFun() {} });
+  vi.advanceTimersByTime(5000);
+  table.push(GameOp.CLUB_START_DESK);
+  vi.advanceTimersByTime(1500);
+  expect(control('label_countdown')?.textContent).toBe('2');
+  table.push(GameOp.CLUB_LEAVE_DESK);
+  vi.advanceTimersByTime(5000);
+  expect(close).not.toHaveBeenCalled();
+  expect(control('btn_start')).not.toBeNull();
 });
 
 async function showGame() {

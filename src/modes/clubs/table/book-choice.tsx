@@ -1,12 +1,12 @@
 import { Circle, CircleCheck } from 'lucide-preact';
 import { dateTimeText } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
-import type { ClubKind, DClubTableInfo } from '#protocol/replies/clubs.ts';
+import type { ClubKind, DClubBookInfo, DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Pending } from '#ui/kit/status.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { DClubApi, PAGE_SIZE } from '../api.ts';
 import { CancelAndConfirm, ClubScreen } from '../club-screen.tsx';
@@ -17,6 +17,27 @@ export interface BookChoice {
   info: DClubTableInfo;
 }
 
+interface ClubChessBookItemProps {
+  book: DClubBookInfo;
+  isChosen: boolean;
+  onTap: () => unknown;
+}
+
+function ClubChessBookItem({ book, isChosen, onTap }: ClubChessBookItemProps) {
+  const Mark = isChosen ? CircleCheck : Circle;
+  return (
+    <Row
+      card
+      name="row_book"
+      arrow={false}
+      leading={<Mark class={isChosen ? css.approve : css.unmarked} size={44} aria-label={isChosen ? '已选' : '未选'} />}
+      title={book.title}
+      detail={dateTimeText(book.updateTime || book.createTime)}
+      onTap={onTap}
+    />
+  );
+}
+
 /** The first-seated player picks one of his saved records for the table's game to begin from. */
 export class UIClubChessBook extends ClubScreen<BookChoice> {
   /** Empty for none, and unknown until the server has named the table's present choice. */
@@ -25,6 +46,7 @@ export class UIClubChessBook extends ClubScreen<BookChoice> {
   private readonly books = new AdaptionList(this, {
     load: (page) => DClubApi.reqChessBookList(this.data.gameType, page, PAGE_SIZE),
     rows: (data) => data.list,
+    rests: whileEmpty,
   });
 
   override onLoadCompleted(): void {
@@ -54,21 +76,10 @@ export class UIClubChessBook extends ClubScreen<BookChoice> {
     if (this.chosen === undefined) return <Pending failure={this.hasFailed} onRetry={() => this.load()} />;
     return (
       <PagedList list={this.books} empty="暂无棋谱～">
-        {({ bookId, title, createTime, updateTime }) => {
-          const isChosen = String(bookId) === this.chosen;
-          const Mark = isChosen ? CircleCheck : Circle;
+        {(book) => {
+          const bookId = String(book.bookId);
           return (
-            <Row
-              card
-              name="row_book"
-              arrow={false}
-              leading={
-                <Mark class={isChosen ? css.approve : css.unmarked} size={44} aria-label={isChosen ? '已选' : '未选'} />
-              }
-              title={title}
-              detail={dateTimeText(updateTime || createTime)}
-              onTap={() => (this.chosen = String(bookId))}
-            />
+            <ClubChessBookItem book={book} isChosen={bookId === this.chosen} onTap={() => (this.chosen = bookId)} />
           );
         }}
       </PagedList>

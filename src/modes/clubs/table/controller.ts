@@ -1,5 +1,5 @@
 import { batch } from '@preact/signals';
-import { SOCKET_EVENT } from '#core/events.ts';
+import { Dispatcher, SOCKET_EVENT, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
@@ -76,6 +76,10 @@ export class ClubTableGame extends CGameOnline {
     const { gameId, roomId, tableId } = this.roomInfo;
     CSocket.reqLeave(gameId ?? '', this.gameKind);
     CSocket.reqClubLeaveDesk(roomId, tableId, this.gameKind, String(roomId));
+  }
+
+  addFavority(): void {
+    void this.favourite.add();
   }
 
   clearReady(): void {
@@ -180,6 +184,7 @@ export class ClubTableGame extends CGameOnline {
       this.seats.bottom.player = playerAt(table, near);
       this.seats.top.player = playerAt(table, otherSide(near));
     });
+    if (!this.isOBServal() && !this.seats.top.player) Dispatcher.event(UI_EVENT.REFRESH_CLUB_SUCCESS_INFO, table);
   }
 
   private readyInfo({ from_id }: DGameResp): void {

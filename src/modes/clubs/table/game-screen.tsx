@@ -186,7 +186,7 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
       draw: () => game.drawCall(),
       settings: () => uicenter.show(this.face.settings, UILayer.dialog, { group }),
     });
-    const collect = { label: '收藏', selected: false, onTap: () => game.favourite.add() };
+    const collect = { label: '收藏', selected: false, onTap: () => game.addFavority() };
     return rows
       .filter(({ name }) => game.isSeatPlayer() || !CONCEDING_ROWS.includes(name))
       .map((row) => (row.name === 'btn_collect' ? { ...row, ...collect } : row));

@@ -1,5 +1,6 @@
 import { CircleCheck, CircleDashed } from 'lucide-preact';
 import { DNetCfg } from '#core/config/config.ts';
+import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { gameName } from '#core/games.ts';
 import { GameUtils, type MatchTimeRule } from '#core/text/game-text.ts';
 import { Countdown, wallTime } from '#core/time/timer.ts';
@@ -59,10 +60,8 @@ export class UIClubSuccess extends ClubScreen<WaitingRoomData> {
     this.onRelease(() => this.counting.release());
     // The controller has noted who is ready. Flags that came with a table record may be those of its last game.
     hearClub(this, GameOp.CLUB_START_DESK, () => this.setCounting(areBothReady(info())));
-    this.watch(
-      () => areBothReady(info()),
-      (areReady) => areReady || this.setCounting(false),
-    );
+    // The other seat is empty.
+    this.listen(Dispatcher, UI_EVENT.REFRESH_CLUB_SUCCESS_INFO, () => this.setCounting(false));
   }
 
   override onBackPress(): void {
