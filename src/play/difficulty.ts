@@ -12,7 +12,10 @@ export interface DifficultyChoice {
   callback: (count: number) => unknown;
 }
 
-export const needDifficulty = (code: string) => telling(LHttpAPI.getIsNeedDifficulty(code));
+export const DMatchDiffculty = {
+  getIsNeedDifficulty: telling(LHttpAPI.getIsNeedDifficulty),
+  selectDifficulty: telling(LHttpAPI.selectDifficulty),
+};
 
 /** Enters a puzzle competition, after the choice of a level if the server's answer asks for one. */
 export function enterWithDifficulty(
@@ -22,7 +25,7 @@ export function enterWithDifficulty(
   list = need?.difficultyRule ?? '',
 ): void {
   async function callback(count: number): Promise<void> {
-    const reply = await telling(LHttpAPI.selectDifficulty(code, count));
+    const reply = await DMatchDiffculty.selectDifficulty(code, count);
     if (reply.ok || reply.code === MatchRefusal.choiceClosed) uicenter.removeUI('CompetitionSelectDifficulty');
     if (reply.ok) enter(true);
   }

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { BOTH_ABSENT, BYE, DMatchState } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import type { AgainstPage, AgainstRow, DMatchStatus, MatchRow, RankPage } from '#protocol/replies/competitions.ts';
+import type { AgainstPage, AgainstRow, MatchRow, RankPage, StatusRow } from '#protocol/replies/competitions.ts';
 import { CardType } from '#protocol/replies/profile.ts';
 import { Athletes } from '../athletes/athletes.ts';
 import { MINUTE } from '../calendar.ts';
@@ -21,7 +21,7 @@ import { Entries } from './entries.ts';
 import { PLANS, planOf, YOUTH_SERIES } from './plans.ts';
 
 const codeOf = (server: Harness, key: string) => server.service(Editions).current(planOf(key)).code;
-const statusOf = (me: PlayerCaller, code: string) => me.get<DMatchStatus>('api/match/status', { code });
+const statusOf = (me: PlayerCaller, code: string) => me.get<StatusRow>('api/match/status', { code });
 const stateOf = async (me: PlayerCaller, code: string) => DMatchState[(await statusOf(me, code)).s];
 const sign = (me: PlayerCaller, competitionCode: string, forms?: object[]) =>
   me.send<{ orderNo: string }>('POST', 'api/match/new_sign', {

@@ -1,6 +1,6 @@
 import { DMatchState, EVENT_PLATFORM, PayAccountType } from '#protocol/competitions.ts';
 import { GameOp } from '#protocol/operations.ts';
-import type { DMatchStatus } from '#protocol/replies/competitions.ts';
+import type { StatusRow } from '#protocol/replies/competitions.ts';
 import type { Cancel } from '../clock.ts';
 import { type Context, Service } from '../context.ts';
 import { CompetitionGames } from '../game/competition-games.ts';
@@ -64,7 +64,7 @@ export class Tournaments extends Service {
   }
 
   /** Looking admits a player whose verification has passed meanwhile. */
-  status(code: string, playerId: string): DMatchStatus {
+  status(code: string, playerId: string): StatusRow {
     const before = this.editions.get(code);
     const missing = before.phase === 'ended' ? DMatchState.ENDED : this.entries.review(before, playerId);
     const edition = this.editions.get(code);
@@ -88,7 +88,7 @@ export class Tournaments extends Service {
     });
   }
 
-  private feeStatus({ code, key }: Edition, playerId: string): Partial<DMatchStatus> {
+  private feeStatus({ code, key }: Edition, playerId: string): Partial<StatusRow> {
     const payments = this.ctx.service(Payments);
     const order = payments.get(playerId, this.entries.find(code, playerId)?.orderNo ?? '');
     const platform = { platformType: EVENT_PLATFORM.platformType, payAccountType: PayAccountType.both };

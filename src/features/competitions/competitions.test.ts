@@ -8,7 +8,6 @@ import { open } from '#halls/testing/screen.ts';
 import { DMatchEntryFormType } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { api } from './api.ts';
 import { CompetitionApply } from './entry/apply.tsx';
 import { FormField } from './entry/field.ts';
 import { MatchFeed } from './lists/feed.ts';
@@ -37,7 +36,7 @@ test('a feed drops the pages of the search before, and asks again for a failed o
   const sent = serve(results);
   watchScreens();
   const feed = new MatchFeed(new Owner(), {
-    request: (older) => api.reqSearchMatches('', older),
+    request: (older) => DMatch.reqSearchMatches('', older),
     cursor: 'num',
     pause: 0,
   });
@@ -57,7 +56,7 @@ test('a feed drops the pages of the search before, and asks again for a failed o
 test('a feed that is pulled up adds its next page, and ignores pulls during its pause', async () => {
   const sent = serve({ search: [{ t: '甲' }] });
   const feed = new MatchFeed(new Owner(), {
-    request: (older) => api.reqSearchMatches('', older),
+    request: (older) => DMatch.reqSearchMatches('', older),
     cursor: 'count',
     pause: 2000,
   });

@@ -1,7 +1,31 @@
 import { FJSon } from '#core/storage/json-record.ts';
+import { DUser } from '#core/user.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import type { HttpResult } from '#net/http/result.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import type { DMatchAgainstPlayer, DMatchRankTitle } from '#protocol/replies/competitions.ts';
+import type {
+  AgainstRow,
+  DMatchAgainstPlayer,
+  DMatchEntryForm,
+  DMatchRankTitle,
+  MatchRow,
+} from '#protocol/replies/competitions.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
+import { api } from './api.ts';
+
+/** The same request, with records made of its result. */
+function giving<Args extends unknown[], Reply, Made>(
+  request: (...args: Args) => Promise<HttpResult<Reply>>,
+  make: (result: Reply) => Made,
+) {
+  return async (...args: Args): Promise<HttpResult<Made>> => {
+    const answer = await request(...args);
+    if (!answer.ok) return answer;
+    const data = make(answer.data);
+    return { ...answer, data, reply: { ...answer.reply, result: data } };
+  };
+}
 
 /** A field may come under its own name or under another key, which then wins. */
 abstract class Aliased extends FJSon {
@@ -12,6 +36,18 @@ abstract class Aliased extends FJSon {
 
 /** A competition, or a series, as the lists send it. */
 export class DMatch extends Aliased {
+  static readonly reqAllMatches = giving(api.reqAllMatches, matchesOf);
+  static readonly reqSearchMatches = giving(api.reqSearchMatches, matchesOf);
+  static readonly reqCoorMatches = giving(api.reqCoorMatches, matchesOf);
+  static readonly reqMyMatches = giving(api.reqMyMatches, matchesOf);
+  static readonly reqMatches = giving(api.reqMatches, matchesOf);
+  static readonly reqRecommendMatches = giving(api.reqRecommendMatches, matchesOf);
+  static readonly reqSign = entering(api.reqSign);
+  static readonly reqAuthrntic = entering(api.reqAuthrntic);
+  static readonly reqGoldPay = api.reqGoldPay;
+  static readonly reqCompetitionByZoneType = api.reqCompetitionByZoneType;
+  static readonly reqVekuRank = api.reqVekuRank;
+
   title = '';
   status = DMatchState.NONE_STATE;
   statusText = '';
@@ -40,11 +76,15 @@ export class DMatch extends Aliased {
   }
 }
 
-/**
- * The answer to a sign-up. The screens take the order from the player's status.
- * @public
- */
-export class DMatchEntryResult extends FJSon {
+function matchesOf(rows: readonly MatchRow[] | undefined): DMatch[] {
+  return (rows ?? []).map((row) => DMatch.from(row));
+}
+
+/** The competitions of a series. */
+export const DMatchFamily = { req: giving(api.reqSeriesMatches, matchesOf), reqGroup: api.reqSeriesGroups };
+
+/** The answer to a sign-up. The screens take the order from the player's status. */
+class DMatchEntryResult extends FJSon {
   orderId?: string;
   hasBonus?: boolean;
   amount?: number;
@@ -54,7 +94,32 @@ export class DMatchEntryResult extends FJSon {
   }
 }
 
+/** Signs the player up, or adds to his entry. */
+function entering(request: typeof api.reqSign) {
+  const send = giving(request, (result) => result && DMatchEntryResult.from(result));
+  return (code: string, forms?: readonly DMatchEntryForm[], inviteCodes?: string[]) =>
+    send(code, DUser.playerId, forms, inviteCodes);
+}
+
+/** Where the player stands in a competition. */
+export class DMatchStatus extends FJSon {
+  static readonly reqStatus = giving(LHttpAPI.reqMatchStatus, (status) => DMatchStatus.from(status));
+
+  s = DMatchState.NONE_STATE;
+  t = '';
+  /** Seconds until the round begins, or until the time to pay runs out. */
+  st?: number;
+  /** A warning for the player. */
+  achievement?: string;
+  rotation?: number;
+  orderNo?: string;
+  payAccountType?: number;
+  platformType?: number;
+}
+
 export class DMatchRound extends Aliased {
+  static readonly reqRound = LHttpAPI.reqMatchRound;
+
   round = 0;
   currentGroup = 0;
   title = '';
@@ -81,6 +146,8 @@ class DMatchAgainstHead extends Aliased {
 
 /** The rounds that have been paired. */
 export class DMatchAgainstTitle extends Aliased {
+  static readonly req = giving(api.reqAgainstHead, (head) => DMatchAgainstTitle.from(head));
+
   rounds: DMatchRound[] = [];
   currentRound = 0;
   headTitles: DMatchAgainstHead[] = [];
@@ -94,6 +161,11 @@ export class DMatchAgainstTitle extends Aliased {
 
 /** One game of a round, or a table that has none. */
 export class DMatchAgainst extends Aliased {
+  static readonly req = giving(api.reqAgainstList, pairingsOf);
+  static readonly reqHistory = giving(api.reqAgainstHistory, (rows) =>
+    (rows ?? []).map((row) => DMatchAgainst.from(row)),
+  );
+
   gameId = '';
   type = GameKind.go;
   tableNum = 0;
@@ -115,6 +187,20 @@ export class DMatchAgainst extends Aliased {
   }
 }
 
+export interface AgainstPage {
+  /** The player's own pairing. */
+  own: DMatchAgainst | undefined;
+  list: DMatchAgainst[];
+}
+
+function pairingsOf(page: ReplyOf<'reqAgainstList'>): AgainstPage {
+  const make = (row: AgainstRow) => DMatchAgainst.from(row);
+  return { own: page?.gameInfoVo && make(page.gameInfoVo), list: (page?.gameInfoVoList ?? []).map(make) };
+}
+
+/** The pairings of a puzzle competition. */
+export const DMatchAgainstSudoku = { req: giving(api.reqAgainstModeList, pairingsOf) };
+
 /** A row of a ranking. Its fields have the short names, so here the long keys win. */
 export class DMatchPlayer extends Aliased {
   p?: string;
@@ -132,6 +218,9 @@ export class DMatchPlayer extends Aliased {
 
 /** A page of a ranking. */
 export class DMatchRankMore extends Aliased {
+  static readonly getMatchRankList = giving(api.getMatchRankList, (page) => DMatchRankMore.from(page));
+  static readonly getMatchTeamRankList = api.getMatchTeamRankList;
+
   scoreList: DMatchPlayer[] = [];
   /** The player's own row. */
   mrank?: DMatchPlayer;

@@ -1,4 +1,3 @@
-import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -6,7 +5,8 @@ import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { UILayer } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { api } from './api.ts';
+import { DMatchAdvisoryDetail, DMatchCertificate } from './api.ts';
+import { DMatch, DMatchRankMore } from './records.ts';
 import type { PlayerRecordData } from './results/record-lists.tsx';
 
 const { sceneTop } = UILayer;
@@ -16,15 +16,15 @@ const PAST_PUZZLES = '金秋数独';
 /** Opens a screen on the first competition with this word in its title. */
 function on(word: string, open: (rule: DMatchRule) => unknown) {
   return async () => {
-    const found = await telling(api.reqSearchMatches(word));
-    const rule = found.ok ? await telling(LHttpAPI.getCompetitionRule(found.data?.[0]?.c ?? '')) : found;
+    const found = await telling(DMatch.reqSearchMatches(word));
+    const rule = found.ok ? await telling(LHttpAPI.getCompetitionRule(found.data[0]?.competitionCode ?? '')) : found;
     if (rule.ok) await open(rule.data);
   };
 }
 
 async function winnerOf({ competitionCode, rotations }: DMatchRule): Promise<PlayerRecordData> {
-  const ranking = await api.getMatchRankList({ competitionCode });
-  const playerId = ranking.ok ? ranking.data?.rs?.[0]?.p : undefined;
+  const ranking = await DMatchRankMore.getMatchRankList({ competitionCode });
+  const playerId = ranking.ok ? ranking.data.scoreList[0]?.p : undefined;
   return { competitionId: competitionCode, playerId, currentRound: 3, rotations };
 }
 
@@ -46,7 +46,7 @@ export const samples: Samples = {
   },
   CompetitionApply: on('城市联赛', (rule) => uicenter.show('CompetitionApply', sceneTop, { data: { rule } })),
   UICompetitionPay: on('霁鹭杯', async (rule) => {
-    await api.reqSign(rule.competitionCode, DUser.playerId);
+    await DMatch.reqSign(rule.competitionCode);
     uicenter.show('UICompetitionPay', sceneTop, { data: { rule } });
   }),
   UICompetitionCnf: on('公开赛', ({ competitionCode: code }) => {
@@ -66,7 +66,7 @@ export const samples: Samples = {
     uicenter.show('CompetitionInstructions', sceneTop, { data: rule.competitionCode }),
   ),
   CompetitionConsult: on('公开赛', async ({ competitionCode }) => {
-    const reply = await telling(LHttpAPI.competitionAdvisoryDetail(competitionCode));
+    const reply = await telling(DMatchAdvisoryDetail.req(competitionCode));
     if (reply.ok) uicenter.show('CompetitionConsult', sceneTop, { data: reply.data });
   }),
   CompetitionRank: on(PAST, (data) => uicenter.show('CompetitionRank', sceneTop, { data })),
@@ -83,7 +83,7 @@ export const samples: Samples = {
     uicenter.show('CompetitionCertificate', sceneTop, { data: rule.competitionCode }),
   ),
   CompetitionCertificateDownload: on(PAST, async ({ competitionCode }) => {
-    const reply = await telling(api.reqMatchCertificate('', 1, competitionCode));
+    const reply = await telling(DMatchCertificate.reqMatchCertificate('', 1, competitionCode));
     if (reply.ok)
       uicenter.show('CompetitionCertificateDownload', sceneTop, { data: reply.data?.list?.[0]?.cert ?? '' });
   }),

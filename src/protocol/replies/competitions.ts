@@ -70,7 +70,7 @@ export interface DMatchRule {
   rule?: DMatchRotation;
 }
 
-export interface DMatchStatus {
+export interface StatusRow {
   s: DMatchState;
   t: string;
   /** Seconds until the round begins, or until the time to pay runs out. */
@@ -245,7 +245,7 @@ declare module '#protocol/replies.ts' {
     reqSeriesGroups: string[] | undefined;
     reqSeriesSignInfo: DMatchSeriesSignInfo | undefined;
     getCompetitionRule: DMatchRule;
-    reqMatchStatus: DMatchStatus;
+    reqMatchStatus: StatusRow;
     reqMatchRound: { title?: string; rotation?: number };
     /** `state` is 1 while the player has a level to choose. */
     getIsNeedDifficulty: { difficulty?: number; state?: number; difficultyRule?: string } | undefined;

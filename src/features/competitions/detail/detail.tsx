@@ -6,7 +6,6 @@ import { GameUtils } from '#core/text/game-text.ts';
 import { formatTime1 } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { EVENT_PLATFORM, FeeType, PUZZLE_MODE } from '#protocol/competitions.ts';
@@ -24,7 +23,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { ScrollingLine } from '#ui/widgets/long-content.tsx';
 import { InfoRow } from '#ui/widgets/order.tsx';
 import { UISliderSelect } from '#ui/widgets/selectors.tsx';
-import { api } from '../api.ts';
+import { api, DMatchAdvisoryDetail, DMatchBroad } from '../api.ts';
 import { periodText, RoundBar, roundTabs, ShareButton } from '../parts.tsx';
 import { UICompetitionNotice } from '../texts/notice.tsx';
 import { UIBarrage } from './barrage.tsx';
@@ -122,7 +121,7 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
 
   private async askBroadcast(): Promise<void> {
     if (this.data.derail !== 1) return;
-    const reply = await this.own(LHttpAPI.getMatchCompetitionBroad(this.data.competitionCode));
+    const reply = await this.own(DMatchBroad.req(this.data.competitionCode));
     if (!reply.ok) return;
     this.promotion = reply.data?.promotionContent ?? '';
     this.barrageArr = reply.data?.broadcastList ?? [];
@@ -152,7 +151,7 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
   }
 
   private async openConsult(): Promise<void> {
-    const reply = await this.own(telling(LHttpAPI.competitionAdvisoryDetail(this.data.competitionCode)));
+    const reply = await this.own(telling(DMatchAdvisoryDetail.req(this.data.competitionCode)));
     if (!reply.ok) return;
     if (reply.data) uicenter.show('CompetitionConsult', sceneTop, { data: reply.data });
     else uicenter.createWaitBox('该赛事暂未公布咨询方式');

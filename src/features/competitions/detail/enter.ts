@@ -1,6 +1,6 @@
 import type { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { enterWithDifficulty, needDifficulty } from '#play/difficulty.ts';
+import { DMatchDiffculty, enterWithDifficulty } from '#play/difficulty.ts';
 import { type DGameJoinRule, enterRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { PUZZLE_MODE } from '#protocol/competitions.ts';
@@ -26,7 +26,7 @@ export function joinRuleOf({ competitionCode, type }: DMatchRule, round: DMatchR
 }
 
 async function afterDifficulty(screen: Owner, code: string, enter: () => unknown): Promise<void> {
-  const need = await screen.own(needDifficulty(code));
+  const need = await screen.own(DMatchDiffculty.getIsNeedDifficulty(code));
   if (need.ok) enterWithDifficulty(code, need.data, enter);
 }
 

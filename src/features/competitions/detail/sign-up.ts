@@ -12,8 +12,9 @@ import { RankCheckCode } from '#protocol/replies/online-game.ts';
 import { HallResLoad } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { api, zoneOf } from '../api.ts';
+import { zoneOf } from '../api.ts';
 import { openMoneyFee, payGoldFromDetail, tellEntryRefusal } from '../entry/fees.ts';
+import { DMatch } from '../records.ts';
 import { type StateAction, stateRow } from '../states.ts';
 import { startCompetition, startEnterUnStartMatch } from './enter.ts';
 import { type PlayerStatus, showWarning } from './status.ts';
@@ -48,7 +49,7 @@ async function hasRank({ screen, rule }: PlayerStatus): Promise<boolean> {
 
 async function signUp(player: PlayerStatus): Promise<void> {
   const { competitionCode, showPay } = player.rule;
-  const reply = await player.screen.own(api.reqSign(competitionCode, DUser.playerId));
+  const reply = await player.screen.own(DMatch.reqSign(competitionCode));
   if (!reply.ok) return tellEntryRefusal(reply);
   void claimSpin(competitionCode);
   uicenter.createWaitBox('报名成功');

@@ -5,14 +5,14 @@ import { Countdown, wallTime } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import type { DMatchRule, DMatchStatus, Undertaking } from '#protocol/replies/competitions.ts';
+import type { DMatchRule, Undertaking } from '#protocol/replies/competitions.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { api, zoneOf } from '../api.ts';
+import { DMatchCnf, zoneOf } from '../api.ts';
+import { DMatch, DMatchStatus } from '../records.ts';
 import { stateRow } from '../states.ts';
 
 const RECHECKS_AFTER_START = [1000, 3000];
@@ -65,7 +65,7 @@ export class PlayerStatus {
   async reqVekuMatch(): Promise<void> {
     const { type } = this.rule;
     const mayBePartners = type === GameKind.checkers || type === GameKind.cchess;
-    const reply = mayBePartners ? await this.screen.own(api.reqCompetitionByZoneType(zoneOf(type))) : undefined;
+    const reply = mayBePartners ? await this.screen.own(DMatch.reqCompetitionByZoneType(zoneOf(type))) : undefined;
     this.isVeKuRequest = true;
     if (!reply?.ok || !reply.data) return;
     DUser.vekuMatchCode = reply.data;
@@ -74,11 +74,14 @@ export class PlayerStatus {
 
   /** Asks for the status anew. */
   readonly setBottomBtn = async (): Promise<void> => {
-    const reply = await this.screen.own(telling(LHttpAPI.reqMatchStatus(this.rule.competitionCode)));
+    const reply = await this.screen.own(telling(DMatchStatus.reqStatus(this.rule.competitionCode)));
     if (!reply.ok) return;
-    const status = reply.data.s === DMatchState.START ? { ...reply.data, st: 0 } : reply.data;
+    const status = reply.data;
+    if (status.s === DMatchState.START) {
+      status.st = 0;
+      this.screen.clearTimer(this.recheck);
+    }
     this.matchStatus = status;
-    if (status.s === DMatchState.START) this.screen.clearTimer(this.recheck);
     this.count(status.st ?? 0);
     if (this.leadsElsewhere) return;
     this.warnOnce(status);
@@ -113,7 +116,7 @@ export class PlayerStatus {
 
   private assumeStart(): void {
     this.counting = false;
-    this.matchStatus = { ...this.matchStatus, s: DMatchState.START, t: '开始对局' };
+    this.matchStatus = DMatchStatus.from({ ...this.matchStatus, s: DMatchState.START, t: '开始对局' });
   }
 
   private warnOnce({ rotation, achievement }: DMatchStatus): void {
@@ -125,7 +128,7 @@ export class PlayerStatus {
 
   private async fetchUndertaking(state: DMatchState): Promise<void> {
     this.isFirstEnter = false;
-    const reply = await this.screen.own(telling(api.reqUndertaking(this.rule.competitionCode)));
+    const reply = await this.screen.own(telling(DMatchCnf.reqDetail(this.rule.competitionCode)));
     this.mCnfInfo = reply.ok ? reply.data : undefined;
     if (this.mCnfInfo?.signed === 0 && stateRow(state).undertaking?.onOpening) this.openUndertaking(this.mCnfInfo);
   }

@@ -1,7 +1,6 @@
 import { MATCH_EVENT, stageBus } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
 import { CheckIdNumber, getIdDate } from '#core/text/validate.ts';
-import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { askRule } from '#halls/common/competitions.ts';
 import { claimSpin } from '#net/activities/lottery.ts';
@@ -26,7 +25,8 @@ import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Keyboard } from '#ui/widgets/keyboard.ts';
-import { api } from '../api.ts';
+import { DMatchEntryForm } from '../api.ts';
+import { DMatch } from '../records.ts';
 import { UICompetitionApplyItem } from './apply-item.tsx';
 import css from './entry.module.css';
 import { openMoneyFee, payGoldFromForm, tellEntryRefusal } from './fees.ts';
@@ -95,7 +95,7 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
     const { code } = this;
     if (!code) return;
     this.failed = false;
-    const reply = await this.busy(telling(api.reqEntryForm(code)));
+    const reply = await this.busy(telling(DMatchEntryForm.req(code)));
     if (code !== this.code) return;
     this.failed = !reply.ok;
     if (reply.ok) this.fields = (reply.data ?? []).map((record) => new FormField(record));
@@ -139,11 +139,10 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
     calculate.sendApiEvent('MATCHING', BehaviorArea.competitions, 1);
     if (fields.some((field) => objects(field.objection(rule.sex)) || (field.text && !this.fitsGroup(field)))) return;
     uicenter.createWaitBox('正在报名中...', SENDING_SECONDS);
-    const request = this.data.isInfoWait ? api.reqAuthrntic : api.reqSign;
+    const request = this.data.isInfoWait ? DMatch.reqAuthrntic : DMatch.reqSign;
     const send = () =>
       request(
         rule.competitionCode,
-        DUser.playerId,
         fields.map((field) => field.getData()),
       );
     const reply = await this.busy(

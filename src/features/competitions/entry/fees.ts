@@ -7,7 +7,7 @@ import { MatchRefusal } from '#protocol/competitions.ts';
 import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { api } from '../api.ts';
+import { DMatch, DMatchStatus } from '../records.ts';
 
 export function tellEntryRefusal(failure: HttpFailure): void {
   if (failure.code === MatchRefusal.notEligible && failure.reply?.msg) CSystemMessageMgr.showSystemTip(failure.msg);
@@ -43,7 +43,7 @@ function offerShop(): void {
 export function payGoldFromDetail(rule: DMatchRule, orderNo: () => string | undefined, onPaid: () => unknown): void {
   askGold(
     rule,
-    () => api.reqGoldPay(orderNo()),
+    () => DMatch.reqGoldPay(orderNo()),
     (reply) => {
       if (reply.ok) onPaid();
       else if (reply.code === MatchRefusal.shortOfGold) offerShop();
@@ -53,8 +53,8 @@ export function payGoldFromDetail(rule: DMatchRule, orderNo: () => string | unde
 
 export function payGoldFromForm(rule: DMatchRule): void {
   async function pay(): Promise<HttpResult> {
-    const status = await LHttpAPI.reqMatchStatus(rule.competitionCode);
-    return status.ok ? api.reqGoldPay(status.data.orderNo) : status;
+    const status = await DMatchStatus.reqStatus(rule.competitionCode);
+    return status.ok ? DMatch.reqGoldPay(status.data.orderNo) : status;
   }
   askGold(rule, pay, (reply) => reply.ok && stageBus.event(MATCH_EVENT.REFRESH_STATUS, rule.competitionCode, true));
 }

@@ -2,12 +2,11 @@ import { Check, Hourglass, X } from 'lucide-preact';
 import { MATCH_EVENT, stageBus } from '#core/events.ts';
 import { native } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { isRefusal, telling } from '#net/http/failure.ts';
 import { type Confirmation, ORDER_TIMED_OUT, Payment, type PayOutcome } from '#net/pay/payment.ts';
 import { DMatchState, EVENT_PLATFORM, PayAccountType } from '#protocol/competitions.ts';
 import { EPayment, type MoneyChannel, PAY_CHANNELS } from '#protocol/pay.ts';
-import type { DMatchRule, DMatchStatus } from '#protocol/replies/competitions.ts';
+import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -18,6 +17,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { ChannelChoice, TimeLeft } from '#ui/widgets/order.tsx';
 import { Outcome } from '#ui/widgets/outcome.tsx';
 import { api } from '../api.ts';
+import { DMatchStatus } from '../records.ts';
 import css from './entry.module.css';
 
 type PayPage = 'pay' | 'failed' | 'succeeded' | 'confirming' | 'order';
@@ -54,7 +54,7 @@ function channelsOf(status: DMatchStatus): readonly MoneyChannel[] {
 /** A WeChat answer cannot be verified, so the player's state has to tell. */
 async function verify(code: string, proof: string, channel: MoneyChannel): Promise<Confirmation> {
   if (channel === EPayment.WX) {
-    const status = await LHttpAPI.reqMatchStatus(code);
+    const status = await DMatchStatus.reqStatus(code);
     return status.ok && !UNPAID.includes(status.data.s) ? 'paid' : 'unconfirmed';
   }
   const reply = await api.reqFeeVerification(proof);
@@ -87,7 +87,7 @@ export class UICompetitionPay extends QuietScreen<{ rule: DMatchRule }> {
   private async load(): Promise<void> {
     const { competitionCode: code } = this.data.rule;
     this.failure = undefined;
-    const reply = await this.own(telling(LHttpAPI.reqMatchStatus(code)));
+    const reply = await this.own(telling(DMatchStatus.reqStatus(code)));
     if (!reply.ok) {
       this.failure = reply.msg;
       return;

@@ -1,7 +1,7 @@
 import { ChevronDown, CircleX } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { telling } from '#net/http/failure.ts';
-import type { DMatchSeriesSignInfo } from '#protocol/replies/competitions.ts';
+import type { DMatchSeriesSignInfo as SignInfo } from '#protocol/replies/competitions.ts';
 import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';
 import { Row } from '#ui/kit/layout.tsx';
@@ -10,8 +10,9 @@ import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ScrollingLine } from '#ui/widgets/long-content.tsx';
-import { api } from '../api.ts';
+import { DMatchSeriesSignInfo } from '../api.ts';
 import { ShareButton } from '../parts.tsx';
+import { DMatchFamily } from '../records.ts';
 import { UICompetitionNotice } from '../texts/notice.tsx';
 import { MatchFeed } from './feed.ts';
 import { FeedView } from './feed-view.tsx';
@@ -29,9 +30,9 @@ export class UICompetitionFamily extends QuietScreen<FamilyData> {
   @observable private groupName = '';
   @observable private choosing = false;
   @observable private groupList: readonly string[] = [];
-  @observable private seriesInfo: DMatchSeriesSignInfo | undefined;
+  @observable private seriesInfo: SignInfo | undefined;
   private readonly feed = new MatchFeed(this, {
-    request: (older) => api.reqSeriesMatches(this.data.code, this.groupName, older),
+    request: (older) => DMatchFamily.req(this.data.code, this.groupName, older),
     cursor: 'count',
     pause: 3000,
   });
@@ -45,13 +46,13 @@ export class UICompetitionFamily extends QuietScreen<FamilyData> {
   }
 
   private async askSignInfo(code: string): Promise<void> {
-    const reply = await this.own(api.reqSeriesSignInfo(code));
+    const reply = await this.own(DMatchSeriesSignInfo.req(code));
     if (reply.ok) this.seriesInfo = reply.data;
   }
 
   private async openGroups(): Promise<void> {
     this.choosing = true;
-    const reply = await this.own(telling(api.reqSeriesGroups(this.data.code)));
+    const reply = await this.own(telling(DMatchFamily.reqGroup(this.data.code)));
     if (reply.ok) this.groupList = reply.data ?? [];
   }
 

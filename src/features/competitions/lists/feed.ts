@@ -2,12 +2,11 @@ import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
-import type { MatchRow } from '#protocol/replies/competitions.ts';
 import type { PullEnd } from '#ui/widgets/pull-panel.tsx';
-import { DMatch } from '../records.ts';
+import type { DMatch } from '../records.ts';
 
 export interface FeedSource {
-  request(older: number | undefined): Promise<HttpResult<MatchRow[] | undefined>>;
+  request(older: number | undefined): Promise<HttpResult<DMatch[]>>;
   /** What `older` is: the number of entries held, or the `num` of the last. */
   cursor: 'count' | 'num';
   /** After a pull, further pulls are ignored for so many milliseconds. */
@@ -72,7 +71,7 @@ export class MatchFeed {
       this.state = 'failed';
       return silent ? undefined : tellFailure(reply);
     }
-    const page = (reply.data ?? []).map((row) => DMatch.from(row));
+    const page = reply.data;
     this.state = page.length > 0 ? 'more' : 'ended';
     if (page.length > 0 || !keeps) this.entries = older ? [...this.entries, ...page] : page;
     if (page.length > 0 && next && eager) this.endPause();

@@ -11,15 +11,15 @@ import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UISelectHeader } from '#ui/widgets/selectors.tsx';
-import { api } from '../api.ts';
+import { DMatch } from '../records.ts';
 import { MatchFeed } from './feed.ts';
 import { FeedView } from './feed-view.tsx';
 import css from './lists.module.css';
 
 const TABS = [
-  { title: '推荐赛事', event: 'event_recommend_event', request: api.reqRecommendMatches, cursor: 'count' },
-  { title: '官方赛事', event: 'event_the_official_event', request: api.reqAllMatches, cursor: 'num' },
-  { title: '合作赛事', event: 'event_cooperative_game', request: api.reqCoorMatches, cursor: 'num' },
+  { title: '推荐赛事', event: 'event_recommend_event', request: DMatch.reqRecommendMatches, cursor: 'count' },
+  { title: '官方赛事', event: 'event_the_official_event', request: DMatch.reqAllMatches, cursor: 'num' },
+  { title: '合作赛事', event: 'event_cooperative_game', request: DMatch.reqCoorMatches, cursor: 'num' },
 ] as const;
 
 function onOperationClick(kind: PlayableKind | GameKind.mine): void {

@@ -2,14 +2,15 @@ import { gameName } from '#core/games.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { Page } from '#ui/kit/page.tsx';
 import { QuietScreen } from '#ui/quiet-screen.ts';
-import { api } from '../api.ts';
+import { DMatch } from '../records.ts';
 import { MatchFeed } from './feed.ts';
 import { FeedView } from './feed-view.tsx';
 
 /** The competitions of one game, or the player's own. */
 export class UICompetitionList extends QuietScreen<GameKind> {
   private readonly feed = new MatchFeed(this, {
-    request: (older) => (this.data === GameKind.mine ? api.reqMyMatches(older) : api.reqMatches(this.data, older)),
+    request: (older) =>
+      this.data === GameKind.mine ? DMatch.reqMyMatches(older) : DMatch.reqMatches(this.data, older),
     cursor: 'num',
     pause: 3000,
     silent: true,

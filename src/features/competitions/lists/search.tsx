@@ -9,7 +9,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { Empty } from '#ui/kit/status.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { api } from '../api.ts';
+import { DMatch } from '../records.ts';
 import { SearchBar } from '../search-bar.tsx';
 import { MatchFeed } from './feed.ts';
 import { FeedView } from './feed-view.tsx';
@@ -37,7 +37,7 @@ export class UICompetitionSearch extends Screen {
   @observable private searchText: string | undefined;
   @observable private historyList: readonly string[] = [];
   private readonly feed = new MatchFeed(this, {
-    request: (older) => api.reqSearchMatches(this.searchText ?? '', older),
+    request: (older) => DMatch.reqSearchMatches(this.searchText ?? '', older),
     cursor: 'num',
     pause: 2000,
     eager: true,

@@ -12,7 +12,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
-import { api } from '../api.ts';
+import { DMatchCertificate } from '../api.ts';
 import { SearchBar } from '../search-bar.tsx';
 import css from './results.module.css';
 
@@ -34,7 +34,7 @@ export class UICompetitionCertificate extends Screen<string> {
   /** Empty while all are listed. */
   @observable private searched = '';
   private readonly list = new AdaptionList(this, {
-    load: (page) => api.reqMatchCertificate(this.searched, page, this.data),
+    load: (page) => DMatchCertificate.reqMatchCertificate(this.searched, page, this.data),
     rows: (page) => page?.list,
   });
 

@@ -6,7 +6,7 @@ import { clamp } from '#core/util/clamp.ts';
 import { observable } from '#engine/observable.ts';
 import { PUZZLE_MODE, ROUND_ENDED, TEAM_RANKING } from '#protocol/competitions.ts';
 import type { RankQuery } from '#protocol/endpoints/tournament.ts';
-import type { DMatchRankTitle, DMatchRule, RankPage, TeamRow } from '#protocol/replies/competitions.ts';
+import type { DMatchRankTitle, DMatchRule, TeamRow } from '#protocol/replies/competitions.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Tabs } from '#ui/kit/choice.tsx';
 import { cx } from '#ui/kit/classes.ts';
@@ -18,7 +18,6 @@ import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
-import { api } from '../api.ts';
 import parts from '../parts.module.css';
 import { RoundBar } from '../parts.tsx';
 import { type DMatchPlayer, DMatchRankMore } from '../records.ts';
@@ -35,7 +34,7 @@ const TABLES = [
 
 /** The individual table of one round and group. */
 interface Table {
-  list: AdaptionList<DMatchPlayer, RankPage | undefined>;
+  list: AdaptionList<DMatchPlayer, DMatchRankMore>;
   /** The last page's word on the whole table. It changes only together with the rows. */
   titles: readonly DMatchRankTitle[];
   hasOwn: boolean;
@@ -53,7 +52,7 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
   private readonly teams: AdaptionList<TeamRow, TeamRow[] | undefined> = new AdaptionList(this, {
     load: () => {
       const held = this.teams.bindDatas;
-      return api.getMatchTeamRankList({
+      return DMatchRankMore.getMatchTeamRankList({
         ...this.query,
         timeVersion: 0,
         older: held.length || undefined,
@@ -105,9 +104,9 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
         const held = list.bindDatas;
         const older = held.length > 0 ? held.length - Number(held[0]?.p === DUser.playerId) : undefined;
         timeVersion = held.length > 0 ? table.version : this.timeVersion;
-        return api.getMatchRankList({ ...query, timeVersion, older, playerId: held.at(-1)?.p });
+        return DMatchRankMore.getMatchRankList({ ...query, timeVersion, older, playerId: held.at(-1)?.p });
       },
-      rows: (data) => this.takePage(table, DMatchRankMore.from(data), timeVersion),
+      rows: (page) => this.takePage(table, page, timeVersion),
     });
     const table: Table = { list, titles: [], hasOwn: false, version: 0 };
     return table;

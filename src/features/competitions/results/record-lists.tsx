@@ -6,7 +6,7 @@ import { RecordMgr } from '#play/replay/records.ts';
 import { CGameMgr } from '#play/router.ts';
 import { BOTH_ABSENT, BYE } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import type { AgainstPage, AgainstRow, DMatchRule } from '#protocol/replies/competitions.ts';
+import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { QuietScreen } from '#ui/quiet-screen.ts';
@@ -15,10 +15,9 @@ import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UISliderSelect } from '#ui/widgets/selectors.tsx';
-import { api } from '../api.ts';
 import parts from '../parts.module.css';
 import { periodText, RoundBar, roundTabs } from '../parts.tsx';
-import { DMatchAgainst } from '../records.ts';
+import { type AgainstPage, DMatchAgainst, DMatchAgainstSudoku } from '../records.ts';
 import { KeptLists } from './kept-lists.ts';
 import {
   PuzzleHeader,
@@ -31,7 +30,7 @@ import { isCut, RoundChoice } from './round-choice.tsx';
 
 /** How the records of games of two differ from those of puzzles. */
 interface RecordKind {
-  request: typeof api.reqAgainstList;
+  request: typeof DMatchAgainst.req;
   Item: FunctionComponent<RecordItemProps>;
   /** A table with these captions, in place of cards. */
   Header: FunctionComponent | undefined;
@@ -40,14 +39,14 @@ interface RecordKind {
 }
 
 const PAIRINGS: RecordKind = {
-  request: api.reqAgainstList,
+  request: DMatchAgainst.req,
   Item: UICompetitionRecordItem,
   Header: undefined,
   isSecret: ({ type }, arranged) => arranged && type === GameKind.sudoku,
 };
 
 const PUZZLES: RecordKind = {
-  request: api.reqAgainstModeList,
+  request: DMatchAgainstSudoku.req,
   Item: UICompetitionSudokuRecordItem,
   Header: PuzzleHeader,
   isSecret: () => true,
@@ -88,7 +87,7 @@ function RecordList<Data>({ kind: { Header }, list, end = ELoadType.END, childre
 }
 
 interface RoundRecords {
-  list: AdaptionList<DMatchAgainst, AgainstPage | undefined>;
+  list: AdaptionList<DMatchAgainst, AgainstPage>;
   hasOwn: boolean;
 }
 
@@ -118,10 +117,9 @@ export class UICompetitionRecord extends QuietScreen<DMatchRule> {
         const older = showLayout === 0 ? last?.startTime : last?.tableNum;
         return this.kind.request({ code, rotation, group, older, bout: round?.boutCount });
       },
-      rows: (page) => {
-        const own = list.bindDatas.length === 0 && page?.gameInfoVo ? [page.gameInfoVo] : [];
-        records.hasOwn = !!page?.gameInfoVo;
-        return [...own, ...(page?.gameInfoVoList ?? [])].map((row) => DMatchAgainst.from(row));
+      rows: ({ own, list: page }) => {
+        records.hasOwn = !!own;
+        return own && list.bindDatas.length === 0 ? [own, ...page] : page;
       },
     });
     const records = { list, hasOwn: false };
@@ -184,7 +182,7 @@ export interface PlayerRecordData {
 export class UICompetitionPlayerRecord extends QuietScreen<PlayerRecordData> {
   protected readonly kind: RecordKind = PAIRINGS;
   private readonly bar = new UISliderSelect<number>((round) => this.showRound(round));
-  private readonly lists = new KeptLists<{ list: AdaptionList<DMatchAgainst, AgainstRow[] | undefined> }>(this);
+  private readonly lists = new KeptLists<{ list: AdaptionList<DMatchAgainst, DMatchAgainst[]> }>(this);
 
   override onLoadCompleted({ rotations, currentRound }: PlayerRecordData): void {
     this.lists.reset();
@@ -195,9 +193,9 @@ export class UICompetitionPlayerRecord extends QuietScreen<PlayerRecordData> {
   private showRound(round: number): void {
     const { competitionId, playerId } = this.data;
     this.lists.show(String(round), () => {
-      const list: AdaptionList<DMatchAgainst, AgainstRow[] | undefined> = new AdaptionList(this, {
-        load: () => api.reqAgainstHistory(competitionId, playerId, round, list.bindDatas.at(-1)?.startTime),
-        rows: (rows) => rows?.map((row) => DMatchAgainst.from(row)),
+      const list: AdaptionList<DMatchAgainst, DMatchAgainst[]> = new AdaptionList(this, {
+        load: () => DMatchAgainst.reqHistory(competitionId, playerId, round, list.bindDatas.at(-1)?.startTime),
+        rows: (rows) => rows,
       });
       return { list };
     });

@@ -6,7 +6,6 @@ import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { DropDown } from '#ui/kit/choice.tsx';
 import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
 import { UISliderSelect } from '#ui/widgets/selectors.tsx';
-import { api } from '../api.ts';
 import { DMatchAgainstTitle, type DMatchRound } from '../records.ts';
 import css from './results.module.css';
 
@@ -47,10 +46,10 @@ export class RoundChoice {
 
   async load(): Promise<void> {
     this.failed = false;
-    const reply = await this.owner.own(telling(api.reqAgainstHead(this.terms.code)));
+    const reply = await this.owner.own(telling(DMatchAgainstTitle.req(this.terms.code)));
     this.failed = !reply.ok;
     if (!reply.ok) return;
-    const head = DMatchAgainstTitle.from(reply.data);
+    const head = reply.data;
     this.head = head;
     if (head.rounds.length === 0) return;
     this.chooseRound(head.rounds.length > 1 ? this.terms.startRound(head) : head.currentRound);

@@ -8,9 +8,10 @@ import { Screen } from '#ui/screen.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UISliderSelect } from '#ui/widgets/selectors.tsx';
-import { api, zoneOf } from '../api.ts';
+import { zoneOf } from '../api.ts';
 import parts from '../parts.module.css';
 import { RoundBar, roundTabs } from '../parts.tsx';
+import { DMatch } from '../records.ts';
 import css from './results.module.css';
 
 const PAGE_SIZE = 20;
@@ -35,7 +36,7 @@ export class UIVekuRank extends Screen<DMatchRule> {
     (round) => round !== this.selectRing && this.showRound(round),
   );
   private readonly list = new AdaptionList(this, {
-    load: (page) => api.reqVekuRank(this.selectRing, zoneOf(this.data.type), page, PAGE_SIZE),
+    load: (page) => DMatch.reqVekuRank(this.selectRing, zoneOf(this.data.type), page, PAGE_SIZE),
     rows: (rows) => rows,
     pageSize: PAGE_SIZE,
   });

@@ -1,6 +1,5 @@
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { CheckBox } from '#ui/kit/choice.tsx';
@@ -8,6 +7,7 @@ import { Dialog } from '#ui/kit/dialog.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { DMatchNoMoreReminders, DMatchNotice } from '../api.ts';
 import css from './texts.module.css';
 
 const ON_OPENING = 1;
@@ -22,7 +22,7 @@ export class UICompetitionNotice extends QuietScreen<NoticeData> {
 
   /** Shows the announcement of a competition or a series, if it has one. */
   static async openNotice(code: string, opener: Owner): Promise<void> {
-    const reply = await opener.own(telling(LHttpAPI.competitionNotice(code, undefined, ON_OPENING)));
+    const reply = await opener.own(telling(DMatchNotice.req(code, undefined, ON_OPENING)));
     if (!reply.ok || !reply.data || reply.data.status === 0) return;
     uicenter.show('CompetitionNotice', UILayer.sceneTop, { data: { text: reply.data.content ?? '', code } });
   }
@@ -32,7 +32,7 @@ export class UICompetitionNotice extends QuietScreen<NoticeData> {
   }
 
   private confirm(): void {
-    if (this.muted) void telling(LHttpAPI.competitionNoMoreReminders(this.data.code));
+    if (this.muted) void telling(DMatchNoMoreReminders.req(this.data.code));
     this.close();
   }
 

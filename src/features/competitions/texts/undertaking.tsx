@@ -6,7 +6,7 @@ import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { Agreement, AgreementTick } from '#ui/widgets/agreement.tsx';
-import { api } from '../api.ts';
+import { DMatchCnf } from '../api.ts';
 import css from './texts.module.css';
 
 export interface CnfData {
@@ -29,7 +29,7 @@ export class UICompetitionCnf extends QuietScreen<CnfData> {
   private async sign(): Promise<void> {
     if (!this.consent.check()) return;
     const { cnf, code } = this.data;
-    const reply = await this.busy(telling(api.reqCnf(code)));
+    const reply = await this.busy(telling(DMatchCnf.reqCnf(code)));
     if (!reply.ok) return;
     cnf.signed = true;
     this.close();

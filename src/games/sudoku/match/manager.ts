@@ -1,6 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { enterWithDifficulty, needDifficulty } from '#play/difficulty.ts';
+import { DMatchDiffculty, enterWithDifficulty } from '#play/difficulty.ts';
 import type { CGameKindMgr } from '#play/kind-manager.ts';
 import { DRoom, enterRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -89,7 +89,7 @@ export class C_SudokuMgr implements CGameKindMgr {
       return CGameMgr.startMatchNew(!!showLayout, kind, code, isSpeed);
     };
     if (!isSpeed || difficulty === 0) return enter();
-    const need = await needDifficulty(code);
+    const need = await DMatchDiffculty.getIsNeedDifficulty(code);
     if (need.ok) enterWithDifficulty(code, need.data, enter, list);
   }
 
