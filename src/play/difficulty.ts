@@ -13,8 +13,8 @@ export interface DifficultyChoice {
 }
 
 export const DMatchDiffculty = {
-  getIsNeedDifficulty: telling(LHttpAPI.getIsNeedDifficulty),
-  selectDifficulty: telling(LHttpAPI.selectDifficulty),
+  getIsNeedDifficulty: (code: string) => telling(LHttpAPI.getIsNeedDifficulty(code)),
+  selectDifficulty: (code: string, count: number) => telling(LHttpAPI.selectDifficulty(code, count)),
 };
 
 /** Enters a puzzle competition, after the choice of a level if the server's answer asks for one. */

@@ -1,8 +1,8 @@
 import { GAMES } from '#core/games.ts';
 import { Owner } from '#engine/owner.ts';
 import { rulesOf } from '#halls/frame/match.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
+import { DJoinRule } from '#play/model/checks.ts';
 import { GameGt, GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { Tap } from '#ui/kit/button.tsx';
@@ -30,7 +30,7 @@ export async function challenge(kind: PlayableKind, friendId: string): Promise<v
   if (kind === GameKind.go || kind === GameKind.gobang) {
     return uicenter.show(SETUP_SCREENS[kind], UILayer.sceneTop, { data: { friendId } });
   }
-  const reply = await uicenter.lockWhile(rulesRequest, LHttpAPI.reqJoinRule());
+  const reply = await DJoinRule.reqRoomRule(rulesRequest);
   if (!reply.ok) return tellFailure(reply);
   const resp =
     kind === GameKind.sudoku ? rulesOf(kind, reply.data).filter(({ gt }) => gt === GameGt.FRIEND) : reply.data;

@@ -245,7 +245,7 @@ declare module '#protocol/replies.ts' {
     reqSeriesGroups: string[] | undefined;
     reqSeriesSignInfo: DMatchSeriesSignInfo | undefined;
     getCompetitionRule: DMatchRule;
-    reqMatchStatus: StatusRow;
+    reqMatchStatus: StatusRow | undefined;
     reqMatchRound: { title?: string; rotation?: number };
     /** `state` is 1 while the player has a level to choose. */
     getIsNeedDifficulty: { difficulty?: number; state?: number; difficultyRule?: string } | undefined;

@@ -30,22 +30,33 @@ async function afterDifficulty(screen: Owner, code: string, enter: () => unknown
   if (need.ok) enterWithDifficulty(code, need.data, enter);
 }
 
-/** Into the game of the current round, or into its queue. */
-export async function startCompetition(screen: Owner, rule: DMatchRule): Promise<void> {
-  const { competitionCode: code, type, rule: round } = rule;
-  if (!round) return uicenter.createWaitBox('规则配置不存在，请联系管理员');
+const createWaitTip = () => uicenter.createWaitBox('正在进入对局', ENTERING_SECONDS);
+
+function createRoomData(rule: DMatchRule, round: DMatchRotation): void {
   const joinRule = joinRuleOf(rule, round);
   const start = { boardsize: round.boardSize, komi: round.komi, color: GoColor.EMPTY, handicap: 0, level: 0, joinRule };
   enterRoom(RoomType.MATCH, { rule: start, joinRule, matchInfo: { ...rule, joinRule } });
+}
 
+async function startSudokuMatch(screen: Owner, { competitionCode: code, type, mode }: DMatchRule, arranged: boolean) {
+  const enter = (isSpeed: boolean) => CGameMgr.startMatchNew(arranged, type, code, isSpeed);
+  if (mode === PUZZLE_MODE) return afterDifficulty(screen, code, () => enter(true));
+  if (arranged) createWaitTip();
+  return enter(false);
+}
+
+/** Into the game of the current round, or into its queue. */
+export async function startCompetition(screen: Owner, rule: DMatchRule): Promise<void> {
+  const { competitionCode: code, type, rule: round, competitionType } = rule;
+  if (!round) return uicenter.createWaitBox('规则配置不存在，请联系管理员');
+  createRoomData(rule, round);
   const arranged = rule.showLayout !== 0;
-  if (type === GameKind.sudoku && rule.mode === PUZZLE_MODE) {
-    return afterDifficulty(screen, code, () => CGameMgr.startMatchNew(arranged, type, code, true));
+  if (type === GameKind.sudoku) return startSudokuMatch(screen, rule, arranged);
+  if (arranged) {
+    createWaitTip();
+    CSocket.reqJoinMatchArrange(code, type);
   }
-  if (arranged) uicenter.createWaitBox('正在进入对局', ENTERING_SECONDS);
-  if (type === GameKind.sudoku) return CGameMgr.startMatchNew(arranged, type, code, false);
-  if (arranged) CSocket.reqJoinMatchArrange(code, type);
-  return CGameMgr.startMatch(arranged, type, rule.competitionType);
+  return CGameMgr.startMatch(arranged, type, competitionType);
 }
 
 /** A puzzle competition has an arena to wait in. */

@@ -77,13 +77,16 @@ async function reqAthleteAuth({ screen, rule, setBottomBtn: callBack }: PlayerSt
   else uicenter.show('AthleteAuthResult', UILayer.sceneTop, { data });
 }
 
+function reqAuthStatus({ setBottomBtn: callBack }: PlayerStatus): Promise<void> {
+  return DHallPlayerInfo.reqHallPlayerInfo({ question: '本赛事需要认证，是否去认证？', callBack });
+}
+
 const ACTIONS: Record<StateAction, (player: PlayerStatus) => unknown> = {
   sign: async (player) => (await hasRank(player)) && signUp(player),
   form: async (player) => (await hasRank(player)) && reqForm(player, false),
   info: (player) => reqForm(player, true),
   athlete: reqAthleteAuth,
-  realName: ({ setBottomBtn: callBack }) =>
-    DHallPlayerInfo.reqHallPlayerInfo({ question: '本赛事需要认证，是否去认证？', callBack }),
+  realName: reqAuthStatus,
   enter: ({ screen, rule }) => startCompetition(screen, rule),
   pay: gotoPay,
   arena: ({ screen, rule }) => startEnterUnStartMatch(screen, rule),

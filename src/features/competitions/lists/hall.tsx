@@ -62,10 +62,12 @@ export class UICompetitionHall extends QuietScreen {
   override onLoadCompleted(): void {
     this.showIndex = 0;
     for (const feed of this.feeds) feed.clear();
-    this.listen(stageBus, MATCH_EVENT.REFRESH_STATUS, (code, signed) => {
-      if (code && signed) this.feed?.relabel(code, '比赛中');
-    });
+    this.listen(stageBus, MATCH_EVENT.REFRESH_STATUS, (code, entered) => this.refreshCompetitonStatus(code, entered));
     void this.feed?.load();
+  }
+
+  private refreshCompetitonStatus(code: string | undefined, entered: boolean | undefined): void {
+    if (code && entered) this.feed?.relabel(code, '比赛中');
   }
 
   private select(index: number): void {

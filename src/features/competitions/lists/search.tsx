@@ -31,6 +31,14 @@ function remember(text: string): void {
   if (!history.includes(text)) DCache.setLocalDataByJson(historyKey(), [text, ...history].slice(0, KEPT_SEARCHES));
 }
 
+function UIHistoryItem({ text, onTap }: { text: string; onTap: () => unknown }) {
+  return (
+    <Tap name="label_history" class={css.chip} onTap={onTap}>
+      {text.length > LONGEST_SHOWN ? `${text.slice(0, LONGEST_SHOWN)}...` : text}
+    </Tap>
+  );
+}
+
 export class UICompetitionSearch extends Screen {
   @observable private typed = '';
   /** Unset until the first search. */
@@ -86,9 +94,7 @@ export class UICompetitionSearch extends Screen {
         </Line>
         <Line gap={16} wrap>
           {this.historyList.map((text) => (
-            <Tap key={text} name="label_history" class={css.chip} onTap={() => this.search(text)}>
-              {text.length > LONGEST_SHOWN ? `${text.slice(0, LONGEST_SHOWN)}...` : text}
-            </Tap>
+            <UIHistoryItem key={text} text={text} onTap={() => this.search(text)} />
           ))}
         </Line>
         {this.historyList.length === 0 && <Empty>还没有搜索记录</Empty>}

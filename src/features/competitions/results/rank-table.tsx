@@ -1,6 +1,7 @@
 import { Ban } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { dateTimeText } from '#core/time/time.ts';
+import { stage } from '#engine/stage.ts';
 import { parseJsonObject } from '#protocol/envelope.ts';
 import type { DMatchRankTitle, TeamRow } from '#protocol/replies/competitions.ts';
 import { Medal } from '#ui/kit/badge.tsx';
@@ -10,16 +11,20 @@ import { Avatar } from '#ui/kit/picture.tsx';
 import type { DMatchPlayer } from '../records.ts';
 import css from './results.module.css';
 
-export const CELL_WIDTH = 140;
+const LEAST_CELL_WIDTH = 140;
+
+/** As many whole cells as fit the stage, so that none is cut by its edge. */
+export const cellWidth = () => stage.width / Math.floor(stage.width / LEAST_CELL_WIDTH);
 
 export const BanMark = () => <Ban class={css.ban} size={40} data-name="img_forbid" aria-label="已禁赛" />;
 
 /** A row of equal cells, which its table moves sideways. */
 export function UIDynamic_Comp({ cells }: { cells: readonly ComponentChildren[] }) {
+  const width = cellWidth();
   return (
     <span
       class={css.cells}
-      style={{ gridAutoColumns: `minmax(${CELL_WIDTH}px, 1fr)`, minWidth: `${cells.length * CELL_WIDTH}px` }}
+      style={{ gridAutoColumns: `minmax(${width}px, 1fr)`, minWidth: `${cells.length * width}px` }}
     >
       {cells.map((cell, index) => (
         <span key={index}>{cell}</span>

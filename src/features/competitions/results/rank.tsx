@@ -22,7 +22,7 @@ import parts from '../parts.module.css';
 import { RoundBar } from '../parts.tsx';
 import { type DMatchPlayer, DMatchRankMore } from '../records.ts';
 import { KeptLists } from './kept-lists.ts';
-import { CELL_WIDTH, UICompetitionRankItem, UICompetitionRankTeamItem, UIDynamic_Comp } from './rank-table.tsx';
+import { cellWidth, UICompetitionRankItem, UICompetitionRankTeamItem, UIDynamic_Comp } from './rank-table.tsx';
 import css from './results.module.css';
 import { isCut, RoundChoice } from './round-choice.tsx';
 
@@ -138,7 +138,7 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
 
   private moveSideways(pages: number, columns: number): void {
     const width = this.frame.current?.clientWidth ?? 0;
-    this.curScrollValue = clamp(this.curScrollValue + pages * width, 0, Math.max(0, columns * CELL_WIDTH - width));
+    this.curScrollValue = clamp(this.curScrollValue + pages * width, 0, Math.max(0, columns * cellWidth() - width));
   }
 
   private openRecord({ p: playerId }: DMatchPlayer): void {

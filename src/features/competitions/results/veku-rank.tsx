@@ -1,7 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DMatchRule, VekuRankRow } from '#protocol/replies/competitions.ts';
-import { Medal } from '#ui/kit/badge.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Page } from '#ui/kit/page.tsx';
 import { Screen } from '#ui/screen.ts';
@@ -19,9 +18,7 @@ const PAGE_SIZE = 20;
 function VeKuRankItem({ row }: { row: VekuRankRow }) {
   return (
     <div class={cx(css.rankRow, css.partner)} data-name="item_rank">
-      <span data-name="label_rank">
-        <Medal place={row.rank} />
-      </span>
+      <span data-name="label_rank">{row.rank}</span>
       <span data-name="label_name">{row.nickName}</span>
       <span data-name="label_num">{row.rankValue1}</span>
       <span>{row.rankValue2}</span>

@@ -45,7 +45,7 @@ export class Arena {
   private async checkMatchStatus(): Promise<void> {
     const reply = await this.game.own(LHttpAPI.reqMatchStatus(CsudokuMgr.copetitionCode));
     if (!reply.ok) return tellFailure(reply);
-    const { s, st = 0, rotation } = reply.data;
+    const { s, st = 0, rotation } = reply.data ?? {};
     this.round ??= rotation;
     if (rotation !== this.round) {
       uicenter.createWaitBox(`第${this.round}轮已经结束`);
