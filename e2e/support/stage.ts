@@ -103,6 +103,8 @@ export class Stage {
     this.pages.push(page);
     this.problems.watch(page);
     if (this.glimpses) await recordGlimpses(page);
+    // Each line would be handed to the driver, which takes the page ten times as long as a player's.
+    else await page.addInitScript(() => Object.assign(console, { log: () => {} }));
     await prepare?.(page);
     const shell = phone && { os: 'android', version: '3.0.12', channel: 'pinglan', ...phone };
     const search = new URLSearchParams({ ...shell, ...(sample && { screen: sample }), ...query });

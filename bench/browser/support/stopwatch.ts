@@ -16,6 +16,8 @@ declare global {
  */
 export function startLap(answers: Answers): void {
   const ACTS = ['pointerdown', 'pointermove', 'pointerup'];
+  const FRAME_MS = 17;
+  const REPORT_MS = 200;
   const mark = (element: Element) =>
     element.getAttribute('data-at') ??
     element.getAttribute('data-screen') ??
@@ -30,6 +32,11 @@ export function startLap(answers: Answers): void {
   let start = 0;
   let looking = 0;
   let frame = 0;
+  let foundAt = 0;
+  // The browser reports a frame of over 50 ms, from its first task to its paint, a little later.
+  const longFrames: PerformanceEntry[] = [];
+  const reports = new PerformanceObserver((list) => longFrames.push(...list.getEntries()));
+  reports.observe({ type: 'long-animation-frame' });
 
   const findAnswer = () => {
     const from = now();
@@ -43,8 +50,15 @@ export function startLap(answers: Answers): void {
     const stop = (answer: string) => {
       if (stopped) return;
       stopped = true;
-      resolve({ answer, ms: now() - start - looking });
+      const end = now();
       console.timeStamp('answered');
+      // Pictures that arrive with the frame may be read in before any of the three below runs: no part of the answer.
+      setTimeout(() => {
+        reports.disconnect();
+        const paints = longFrames.map(({ startTime, duration }) => startTime + duration);
+        const painted = paints.find((time) => time >= foundAt) ?? end;
+        resolve({ answer, ms: Math.min(end, painted + FRAME_MS) - start - looking });
+      }, REPORT_MS);
     };
     const check = () => {
       const answer = findAnswer();
@@ -52,6 +66,7 @@ export function startLap(answers: Answers): void {
         frame = requestAnimationFrame(check);
         return;
       }
+      foundAt = now();
       for (const act of ACTS) removeEventListener(act, onAct, true);
       // Each comes after this frame's layout and paint. The browser may hold any of them back, so the first counts.
       void scheduler.postTask(() => stop(answer), { priority: 'user-blocking' });
