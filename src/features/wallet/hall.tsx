@@ -1,25 +1,51 @@
-import { HandCoins, ReceiptText, Wallet } from 'lucide-preact';
+import { HandCoins, type LucideIcon, ReceiptText, Wallet } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics/analytics.ts';
-import type { TapEvent } from '#net/analytics/analytics-events.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
-import type { PlainScreen } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { refreshWallet } from './requests.ts';
 import css from './wallet.module.css';
 import { askForRealName } from './withdrawal.tsx';
 
+enum EWalletHallBtn {
+  UNKNOWN = 0,
+  ALIPAY = 1,
+  MY_INCOME = 2,
+  WITHDRAWAL_RECORD = 3,
+}
+
 const isBound = () => Boolean(DUser.alipayLoginId || DUser.alipayUserId);
 
-const counted = (screen: PlainScreen, event: TapEvent) => () => {
-  calculate.sendEvent(event);
-  uicenter.show(screen, UILayer.sceneTop);
-};
+function open(entry: EWalletHallBtn): void {
+  if (entry === EWalletHallBtn.ALIPAY) {
+    calculate.sendEvent('wallet_zfb');
+    uicenter.show(isBound() ? 'WalletBindScene' : 'WalletBindAlipay', UILayer.sceneTop);
+  } else if (entry === EWalletHallBtn.MY_INCOME) {
+    calculate.sendEvent('wallet_earnings');
+    uicenter.show('WalletMyEarnings', UILayer.sceneTop);
+  } else if (entry === EWalletHallBtn.WITHDRAWAL_RECORD) {
+    calculate.sendEvent('wallet_record');
+    uicenter.show('WalletMyRecord', UILayer.sceneTop);
+  }
+}
+
+interface WalletHallItemProps {
+  entry: EWalletHallBtn;
+  name: string;
+  icon: LucideIcon;
+  title: string;
+}
+
+function WalletHallItem({ entry, ...row }: WalletHallItemProps) {
+  const binding = DUser.alipayLoginId || (isBound() ? '已绑定' : '绑定');
+  const value = entry === EWalletHallBtn.ALIPAY ? <Text clip>{binding}</Text> : undefined;
+  return <Row {...row} value={value} onTap={() => open(entry)} />;
+}
 
 async function withdraw(hall: Owner): Promise<void> {
   // Asking may find that the real name has passed since the login.
@@ -43,8 +69,6 @@ export class UIWalletHall extends QuietScreen {
   }
 
   render() {
-    const account = <Text clip>{DUser.alipayLoginId || (isBound() ? '已绑定' : '绑定')}</Text>;
-    const openAlipay = counted(isBound() ? 'WalletBindScene' : 'WalletBindAlipay', 'wallet_zfb');
     return (
       <Page title="我的钱包">
         <div class={css.plate}>
@@ -58,18 +82,13 @@ export class UIWalletHall extends QuietScreen {
           </Button>
         </div>
         <Card flush>
-          <Row name="btn_alipay" icon={Wallet} title="我的支付宝" value={account} onTap={openAlipay} />
-          <Row
-            name="btn_earnings"
-            icon={HandCoins}
-            title="我的收益"
-            onTap={counted('WalletMyEarnings', 'wallet_earnings')}
-          />
-          <Row
+          <WalletHallItem entry={EWalletHallBtn.ALIPAY} name="btn_alipay" icon={Wallet} title="我的支付宝" />
+          <WalletHallItem entry={EWalletHallBtn.MY_INCOME} name="btn_earnings" icon={HandCoins} title="我的收益" />
+          <WalletHallItem
+            entry={EWalletHallBtn.WITHDRAWAL_RECORD}
             name="btn_records"
             icon={ReceiptText}
             title="提现记录"
-            onTap={counted('WalletMyRecord', 'wallet_record')}
           />
         </Card>
       </Page>

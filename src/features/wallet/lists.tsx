@@ -1,4 +1,4 @@
-import type { ComponentChildren } from 'preact';
+import type { ComponentType } from 'preact';
 import { dateFormat } from '#core/time/time.ts';
 import {
   CashCode,
@@ -28,52 +28,55 @@ abstract class WalletList<Entry extends Profit> extends QuietScreen {
     rows: (entries) => entries,
   });
 
-  protected abstract renderRow(entry: Entry): ComponentChildren;
+  protected abstract readonly Item: ComponentType<{ entry: Entry }>;
 
   override onLoadCompleted(): void {
     this.list.reload();
   }
 
   render() {
+    const { Item } = this;
     return (
       <Page title={this.title} bare>
         <PagedList list={this.list} empty={this.empty} end={ELoadType.END}>
-          {(entry) => this.renderRow(entry)}
+          {(entry) => <Item entry={entry} />}
         </PagedList>
       </Page>
     );
   }
 }
 
+function WalletMyEarningsItem({ entry }: { entry: Profit }) {
+  return (
+    <Row card name="item_earning" title={dayOf(entry)}>
+      <Text class={css.amount} size="xl" tone="cinnabar" bold clip>
+        +{entry.bonus}
+      </Text>
+    </Row>
+  );
+}
+
 export class UIWalletMyEarnings extends WalletList<Profit> {
   protected readonly title = '我的收益';
   protected readonly empty = '暂无收益~';
   protected readonly request = WalletMyProfit.requestMyProfit;
+  protected readonly Item = WalletMyEarningsItem;
+}
 
-  protected renderRow(entry: Profit) {
-    return (
-      <Row card name="item_earning" title={dayOf(entry)}>
-        <Text class={css.amount} size="xl" tone="cinnabar" bold clip>
-          +{entry.bonus}
-        </Text>
-      </Row>
-    );
-  }
+function WalletMyRecordItem({ entry }: { entry: CashRecord }) {
+  const paidOut = entry.status === CashCode.paidOut;
+  return (
+    <Row card name="item_record" title={paidOut ? '提现成功' : '提现失败'} detail={dayOf(entry)}>
+      <Text class={css.amount} size="xl" tone={paidOut ? 'teal' : 'soft'} bold clip>
+        -{entry.bonus}
+      </Text>
+    </Row>
+  );
 }
 
 export class UIWalletMyRecord extends WalletList<CashRecord> {
   protected readonly title = '提现记录';
   protected readonly empty = '暂无提现记录~';
   protected readonly request = WalletMyCashRecord.requestMyRecord;
-
-  protected renderRow(entry: CashRecord) {
-    const paidOut = entry.status === CashCode.paidOut;
-    return (
-      <Row card name="item_record" title={paidOut ? '提现成功' : '提现失败'} detail={dayOf(entry)}>
-        <Text class={css.amount} size="xl" tone={paidOut ? 'teal' : 'soft'} bold clip>
-          -{entry.bonus}
-        </Text>
-      </Row>
-    );
-  }
+  protected readonly Item = WalletMyRecordItem;
 }

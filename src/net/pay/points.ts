@@ -43,6 +43,33 @@ export const DPointsShopOrder = {
 
 export const DPointsOrderState = { queryPointsOrder: DPayOrderState.queryPointsOrder };
 
+// Records that no request fills.
+
+/** @public */
+export type DmarketProductSpecs = Record<string, never>;
+
+/** @public */
+export type marketOrder = Record<string, never>;
+
+/** @public */
+export class DPointsStudentInfo {
+  btnState = 0;
+}
+
+/** @public */
+export type DPointsStudent = Record<string, never>;
+
+/** @public */
+export type DPointsStudentSend = Record<string, never>;
+
+/** @public */
+export type DPointIssusRecordVo = Record<string, never>;
+
+/** @public */
+export type DPointIssueRecordVo = Record<string, never>;
+
+// The points of a school.
+
 /** @public */
 export const DPointsSystemInfo = { getPointsSchoolPoint: reported(LHttpAPI.getPointsSchoolPoint) };
 

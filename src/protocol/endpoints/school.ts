@@ -1,5 +1,19 @@
 import { byId, byType, get, getJson, type Id, post, postFormAsJson, postJson } from './endpoint.ts';
 
+/** What the points requests send. Each fills the fields that it needs. */
+export interface DPointsParamVo {
+  page: number;
+  size: number;
+  roomId: Id;
+  classId: Id;
+  students: Id | readonly Id[];
+  issueNum: number;
+  teacherUid: Id;
+  createTime: Id;
+}
+
+type PointsBody<Key extends keyof DPointsParamVo> = Pick<DPointsParamVo, Key>;
+
 /** The online school, its messages, points and classes. Sent to the teaching host. */
 export const schoolEndpoints = {
   getNetworkHome: post('api/network/home', (type: number, sortNum: number, size: number = 12) => ({
@@ -48,17 +62,17 @@ export const schoolEndpoints = {
 
   // Points and classes
   getPointsSchoolPoint: postFormAsJson('api/points/school_point', () => ({ id: '' })),
-  getPointsFindPoint: postJson('api/points/find_point', (body: { page: number; size: number }) => body),
-  getPointsClassList: postJson('api/points/class_List', (body: { roomId: Id }) => body),
-  getPointsStudentList: postJson('api/points/student_list', (body: { classId: Id; roomId: Id }) => body),
-  getPointsFindStudentPoint: postJson('api/points/find_student_point', (body: { page: number; size: number }) => body),
+  getPointsFindPoint: postJson('api/points/find_point', (body: PointsBody<'page' | 'size'>) => body),
+  getPointsClassList: postJson('api/points/class_List', (body: PointsBody<'roomId'>) => body),
+  getPointsStudentList: postJson('api/points/student_list', (body: PointsBody<'classId' | 'roomId'>) => body),
+  getPointsFindStudentPoint: postJson('api/points/find_student_point', (body: PointsBody<'page' | 'size'>) => body),
   getPointsNameList: postJson(
     'api/points/name_list',
-    (body: { teacherUid: Id; createTime: Id; page: number; size: number }) => body,
+    (body: PointsBody<'teacherUid' | 'createTime' | 'page' | 'size'>) => body,
   ),
   getPointsBonusPoints: postJson(
     'api/points/bonus_points',
-    (body: { roomId: Id; students: Id | readonly Id[]; issueNum: number }) => body,
+    (body: PointsBody<'roomId' | 'students' | 'issueNum'>) => body,
   ),
   getStudentClass: get('api/student/getStudentClass'),
   getClassStudents: get('api/student/getClassStudents', (classId: Id, page: number, size: number) => ({

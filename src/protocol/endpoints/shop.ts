@@ -69,10 +69,10 @@ export const shopEndpoints = {
   reqCoupon: get(
     'api/coupon/list',
     (type: number, scene: number, productCode?: Id, skuCode?: Id, netClassId?: Id, courseId?: Id) => ({
-      type,
-      scene,
       productCode: ifSet(productCode),
       ...goods(skuCode, netClassId, courseId),
+      type,
+      scene,
     }),
   ),
   reqAvailablePoints: get(

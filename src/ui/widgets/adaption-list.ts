@@ -10,7 +10,7 @@ export interface ListSource<Row, Data> {
   load: (page: number) => Promise<PageReply<Data>>;
   /** Picks the page's rows out of the reply. */
   rows: (data: Data) => readonly Row[] | null | undefined;
-  /** A shorter page is the last. Without it the list goes on until a page comes empty. */
+  /** A shorter page is the last. Without it the list goes on until a page comes empty below others. */
   pageSize?: number;
   /** For replies that say so themselves; `() => true` for a list that comes whole. */
   isEnd?: (data: Data, rowCount: number) => boolean;
@@ -124,7 +124,7 @@ export class AdaptionList<Row, Data = unknown> {
   }
 
   private loadSuccess(data: Data): void {
-    const { rows, pageSize = 1, isEnd, rests, replaces, arrange, maxRows = Number.POSITIVE_INFINITY } = this.source;
+    const { rows, pageSize, isEnd, rests, replaces, arrange, maxRows = Number.POSITIVE_INFINITY } = this.source;
     const page = rows(data) ?? [];
     const held = this.holdsOldRows || replaces ? [] : this.bindDatas;
     this.holdsOldRows = false;
@@ -132,10 +132,10 @@ export class AdaptionList<Row, Data = unknown> {
     this.bindDatas = (arrange?.(joined) ?? joined).slice(0, maxRows);
     this.pagesLoaded++;
     const count = this.bindDatas.length;
-    // A list that rests can still be pulled while it is empty.
-    const isShort = page.length < pageSize && !(rests && count === 0);
+    const isPullable = count === 0 && (pageSize === undefined || rests !== undefined);
+    const isShort = page.length < (pageSize ?? 1) && !isPullable;
     this.isEnd = isShort || count >= maxRows || Boolean(isEnd?.(data, count));
-    this.isResting = Boolean(replaces || rests?.(page, count - held.length));
+    this.isResting = isPullable || Boolean(replaces || rests?.(page, count - held.length));
     this.loadOver();
   }
 

@@ -71,6 +71,8 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
       return failure ? <Failed onRetry={retry}>{failure}</Failed> : <Empty>{empty}</Empty>;
     }
     if (failure) return <Tap name="btn_retry" class={css.status} onTap={retry}>{`${failure}，点击重试`}</Tap>;
+    const ownLine = end !== undefined && end !== false && end !== ELoadType.UNKNOW;
+    if (loading && ownLine) return <UIListBottomEnd type={ELoadType.LOADING} />;
     if (loading)
       return (
         <p class={css.status} role="status">
@@ -78,7 +80,7 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
         </p>
       );
     if (!(list.isEnd || list.isResting) || end === false) return null;
-    if (end !== undefined && end !== ELoadType.UNKNOW) return <UIListBottomEnd type={end} />;
+    if (ownLine) return <UIListBottomEnd type={end} />;
     return (
       list.pagesLoaded > 1 && (
         <p class={css.status} role="status">

@@ -65,14 +65,14 @@ export class UIAddAddress extends Screen<AddressFormData> {
     return (
       <Page title={this.data.address ? '编辑地址' : '新增地址'} footer={footer}>
         <Card>
-          {this.field('name', { label: '收货人', placeholder: '请填写姓名', maxLength: 20 })}
+          {this.field('name', { label: '收货人', placeholder: '请填写姓名' })}
           <Line class={css.sexes} gap={56}>
             {this.sexBox('checkbox_man', AddressSex.man, '先生')}
             {this.sexBox('checkbox_woman', AddressSex.woman, '女士')}
           </Line>
-          {this.field('tel', { label: '手机号', placeholder: '请填写手机号码', type: 'tel', maxLength: 20 })}
-          {this.field('address', { label: '地址', placeholder: '省、市、区和街道', maxLength: 120 })}
-          {this.field('room', { label: '门牌号', placeholder: '例：3幢502', maxLength: 40 })}
+          {this.field('tel', { label: '手机号', placeholder: '请填写手机号码', type: 'tel' })}
+          {this.field('address', { label: '地址', placeholder: '省、市、区和街道' })}
+          {this.field('room', { label: '门牌号', placeholder: '例：3幢502' })}
         </Card>
       </Page>
     );

@@ -21,6 +21,35 @@ export interface AddressListData {
   callBack?: (address: AddressInfo) => unknown;
 }
 
+interface AddressItemProps {
+  address: AddressInfo;
+  onChoose: () => unknown;
+  onDefault: () => unknown;
+  onEdit: () => unknown;
+  onDelete: () => unknown;
+}
+
+function AddressItem({ address, onChoose, onDefault, onEdit, onDelete }: AddressItemProps) {
+  return (
+    <Card name="item_address" class={css.address}>
+      <Tap name="img_bg" onTap={onChoose}>
+        <Receiver
+          who={`${address.name}(${honorific(address)})`}
+          tel={address.tel}
+          address={`${address.address}${address.room}`}
+        />
+      </Tap>
+      <Line class={css.tools} gap={0}>
+        <CheckBox name="checkbox_default" class={css.mark} checked={!!address.acquiescence} onChange={onDefault}>
+          默认地址
+        </CheckBox>
+        <IconButton name="btn_edit" icon={SquarePen} size={34} label="编辑" onTap={onEdit} />
+        <IconButton name="btn_delete" icon={Trash2} size={34} label="删除" onTap={onDelete} />
+      </Line>
+    </Card>
+  );
+}
+
 export class UIAddress extends Screen<AddressListData> {
   private readonly list = new AdaptionList(this, { load: (page) => CMall.reqAddress(page), rows: (data) => data.list });
 
@@ -47,38 +76,20 @@ export class UIAddress extends Screen<AddressListData> {
     uicenter.showSystemTip({ tip: '是否删除该地址？', okTxt: '确定', cancelTxt: '取消', okCall });
   }
 
-  private row(address: AddressInfo) {
-    return (
-      <Card name="item_address" class={css.address}>
-        <Tap name="img_bg" onTap={() => this.closeAfter(() => this.data.callBack?.(address))}>
-          <Receiver
-            who={`${address.name}(${honorific(address)})`}
-            tel={address.tel}
-            address={`${address.address}${address.room}`}
-          />
-        </Tap>
-        <Line class={css.tools} gap={0}>
-          <CheckBox
-            name="checkbox_default"
-            class={css.mark}
-            checked={!!address.acquiescence}
-            onChange={() => this.makeDefault(address)}
-          >
-            默认地址
-          </CheckBox>
-          <IconButton name="btn_edit" icon={SquarePen} size={34} label="编辑" onTap={() => this.edit(address)} />
-          <IconButton name="btn_delete" icon={Trash2} size={34} label="删除" onTap={() => this.remove(address)} />
-        </Line>
-      </Card>
-    );
-  }
-
   render() {
     const add = <IconButton name="btn_add" icon={Plus} label="新增地址" onTap={() => this.edit()} />;
     return (
       <Page title="收货地址" actions={add} bare>
         <PagedList list={this.list} end={ELoadType.END} empty="还没有收货地址">
-          {(address) => this.row(address)}
+          {(address) => (
+            <AddressItem
+              address={address}
+              onChoose={() => this.closeAfter(() => this.data.callBack?.(address))}
+              onDefault={() => this.makeDefault(address)}
+              onEdit={() => this.edit(address)}
+              onDelete={() => this.remove(address)}
+            />
+          )}
         </PagedList>
       </Page>
     );

@@ -4,8 +4,8 @@ import { observable } from '#engine/observable.ts';
 import { telling } from '#net/http/failure.ts';
 import { DBilling, DPropBill } from '#net/pay/goods.ts';
 import { CMall } from '#net/pay/mall.ts';
-import type { CurrencyBill } from '#protocol/replies/bills.ts';
-import { EPayType } from '#protocol/replies/shop.ts';
+import type { CurrencyBill, PropBill } from '#protocol/replies/bills.ts';
+import { type ConsumeRecord, EPayType } from '#protocol/replies/shop.ts';
 import { CURRENCIES } from '#ui/kit/badge.tsx';
 import { Tabs } from '#ui/kit/choice.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -25,7 +25,15 @@ const ICONS: Partial<Record<EPayType, keyof typeof CURRENCIES>> = {
   [EPayType.DIAMOND]: 'diamond',
 };
 
-function currencyRow(bill: CurrencyBill) {
+function MallSignMallItem({ record }: { record: ConsumeRecord }) {
+  return <Entry text={record.productName} time={record.createTime} />;
+}
+
+function MallGiftMallItem({ bill }: { bill: PropBill }) {
+  return <Entry {...propTexts(bill)} time={bill.createTime} />;
+}
+
+function MallMoneyMallItem({ bill }: { bill: CurrencyBill }) {
   const currency = ICONS[bill.currency];
   const surplus = FString.moneyTransStr(bill.surplus);
   return (
@@ -53,7 +61,7 @@ export class UIMallSign extends Screen {
       'box_mall',
       '消费',
       { load: () => CMall.reqMallSign(), rows: (rows) => rows, isEnd: () => true },
-      (row) => <Entry text={row.productName} time={row.createTime} />,
+      (record) => <MallSignMallItem record={record} />,
     ),
     this.tab('box_ambitus', '订单', ORDER_PAGES, (order) => (
       <MallSignAmbitusItem order={order} owner={this} onExchanged={() => this.choose(this.selectIdx)} />
@@ -62,7 +70,7 @@ export class UIMallSign extends Screen {
       'box_gift',
       '道具',
       { load: (page) => telling(DPropBill.reqGift(page, PAGE_SIZE)), rows: (data) => data.list },
-      (bill) => <Entry {...propTexts(bill)} time={bill.createTime} />,
+      (bill) => <MallGiftMallItem bill={bill} />,
     ),
     this.currencyTab('box_money', '金币', EPayType.MONEY),
     this.currencyTab('box_diamond', '钻石', EPayType.DIAMOND),
@@ -95,7 +103,7 @@ export class UIMallSign extends Screen {
 
   private currencyTab(name: string, label: string, currency: EPayType): Tab {
     const load = (page: number) => telling(DBilling.findBill(currency, page, PAGE_SIZE));
-    return this.tab(name, label, { load, rows: (data) => data.list }, currencyRow);
+    return this.tab(name, label, { load, rows: (data) => data.list }, (bill) => <MallMoneyMallItem bill={bill} />);
   }
 
   render() {

@@ -5,9 +5,14 @@ import type { HttpResult } from '#net/http/result.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
-import { type PropProduct, ShopCode } from '#protocol/replies/shop.ts';
+import {
+  type DiamondPackage,
+  type GoldPackage,
+  type IngotPackage,
+  type PropProduct,
+  ShopCode,
+} from '#protocol/replies/shop.ts';
 import { CurrencyChip } from '#ui/kit/badge.tsx';
-import { IconButton } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
 import { phoneOnly } from '#ui/phone-only.ts';
@@ -16,9 +21,10 @@ import { uicenter } from '#ui/uicenter.ts';
 import { UIProductSlide } from '#ui/widgets/slides.ts';
 import { Purses } from '../parts.tsx';
 import css from './mall.module.css';
-import { BuyBox, Grid, PackageCell, Showcase, Stocked } from './pages.tsx';
+import { BuyBox, CoinItem, DiamondItem, GemItem, Grid, Showcase, Stocked } from './pages.tsx';
 import { Shelf } from './shelf.ts';
-import { DIAMONDS, GOLD, INGOTS, MONEY_OF, type Money, PageType, TABS, type TabKey } from './tabs.ts';
+import { TabRow } from './tab-row.tsx';
+import { DIAMONDS, GOLD, INGOTS, MONEY_OF, type Money, PageType, TABS, type Tab, type TabKey } from './tabs.ts';
 
 export interface MallData {
   gameType?: GameKind;
@@ -60,10 +66,10 @@ export class UIMall extends Screen<MallData | undefined> {
     void this.shelves[type].load();
   }
 
-  private get tabs() {
+  private get tabs(): readonly Tab[] {
     if (this.data?.gameType !== GameKind.sudoku) return TABS;
     const tabs = TABS.filter(({ type }) => type !== PageType.STONE);
-    return tabs.map((tab) => (tab.type === PageType.BOARD ? { ...tab, title: '皮肤' } : tab));
+    return tabs.map((tab) => (tab.type === PageType.BOARD ? { ...tab, caption: '皮肤' } : tab));
   }
 
   private get slides(): UIProductSlide | undefined {
@@ -122,41 +128,28 @@ export class UIMall extends Screen<MallData | undefined> {
     this.offer(question, () => CMall.buyItem(productId), money === DIAMONDS ? DIAMONDS : INGOTS, markOwned);
   }
 
+  private exchange({ name }: { name: string }, price: number, money: Money, buy: () => Promise<HttpResult>): void {
+    this.offer(`是否${price}${money.label}购买${name}？`, buy, money);
+  }
+
+  private buyIngots({ name, price, ingotId }: IngotPackage): void {
+    this.ask(`是否${price}元购买${name}？`, () => phoneOnly(() => CMall.buyIngots(ingotId)));
+  }
+
   private packages() {
-    const { shelves } = this;
-    const cell = (
-      goods: { name: string; pic: string },
-      price: number,
-      money: Money,
-      buy: () => Promise<HttpResult>,
-    ) => {
-      const onBuy = () => this.offer(`是否${price}${money.label}购买${goods.name}？`, buy, money);
-      return <PackageCell of={goods} price={price} money={money} onBuy={onBuy} />;
-    };
-    if (this.type === PageType.DIAMOND) {
-      return (
-        <Stocked of={shelves[this.type]}>
-          {(rows) => rows.map((row) => cell(row, row.ingotCount, INGOTS, () => CMall.buyDiamond(row.diamondId)))}
-        </Stocked>
-      );
+    const { shelves, type } = this;
+    if (type === PageType.DIAMOND) {
+      const buy = (row: DiamondPackage) =>
+        this.exchange(row, row.ingotCount, INGOTS, () => CMall.buyDiamond(row.diamondId));
+      return <Stocked of={shelves[type]}>{(rows) => rows.map((row) => <DiamondItem of={row} onBuy={buy} />)}</Stocked>;
     }
-    if (this.type === PageType.COIN) {
-      return (
-        <Stocked of={shelves[this.type]}>
-          {(rows) => rows.map((row) => cell(row, row.diamondCount, DIAMONDS, () => CMall.buyGold(row.coinId)))}
-        </Stocked>
-      );
+    if (type === PageType.COIN) {
+      const buy = (row: GoldPackage) => this.exchange(row, row.diamondCount, DIAMONDS, () => CMall.buyGold(row.coinId));
+      return <Stocked of={shelves[type]}>{(rows) => rows.map((row) => <CoinItem of={row} onBuy={buy} />)}</Stocked>;
     }
+    const buy = (row: IngotPackage) => this.buyIngots(row);
     return (
-      <Stocked of={shelves[PageType.GEM]}>
-        {(rows) =>
-          rows.map((row) => {
-            const buy = () => phoneOnly(() => CMall.buyIngots(row.ingotId));
-            const onBuy = () => this.ask(`是否${row.price}元购买${row.name}？`, buy);
-            return <PackageCell key={row.ingotId} of={row} price={row.price} bonus={row.issueNum} onBuy={onBuy} />;
-          })
-        }
-      </Stocked>
+      <Stocked of={shelves[PageType.GEM]}>{(rows) => rows.map((row) => <GemItem of={row} onBuy={buy} />)}</Stocked>
     );
   }
 
@@ -167,20 +160,7 @@ export class UIMall extends Screen<MallData | undefined> {
         <Purses>
           <CurrencyChip name="label_diamond" currency="diamond" amount={FString.moneyTransStr(DUser.diamondNum)} />
         </Purses>
-        <nav class={css.tabs} aria-label="商品分类">
-          {tabs.map(({ key, icon, title, type: own }) => (
-            <IconButton
-              key={key}
-              name={`tab_${key}`}
-              icon={icon}
-              size={40}
-              label={title}
-              captioned
-              selected={own === type}
-              onTap={() => this.checkScroll(key)}
-            />
-          ))}
-        </nav>
+        <TabRow tabs={tabs} chosen={type} onChoose={({ key }) => this.checkScroll(key)} />
       </>
     );
     const footer = shelf && chosen && <BuyBox product={chosen} onBuy={() => this.buyItem(shelf, chosen)} />;

@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { gameName, gameOf } from '#core/games.ts';
-import type { PropProduct } from '#protocol/replies/shop.ts';
+import type { DiamondPackage, GoldPackage, IngotPackage, PropProduct } from '#protocol/replies/shop.ts';
 import { Animation } from '#ui/anim/animation.tsx';
 import { SkeAnimPath } from '#ui/anim/skeletons.tsx';
 import { Tag } from '#ui/kit/badge.tsx';
@@ -13,7 +13,7 @@ import { Carousel } from '#ui/widgets/carousel.tsx';
 import type { UIProductSlide } from '#ui/widgets/slides.ts';
 import css from './mall.module.css';
 import type { Shelf } from './shelf.ts';
-import { MONEY_OF, type Money } from './tabs.ts';
+import { DIAMONDS, INGOTS, MONEY_OF, type Money } from './tabs.ts';
 
 export function Stocked<Row>({
   of: shelf,
@@ -36,7 +36,7 @@ interface PackageProps {
   onBuy: () => unknown;
 }
 
-export function PackageCell({ of: { name, pic }, price, money, bonus = 0, onBuy }: PackageProps) {
+function PackageCell({ of: { name, pic }, price, money, bonus = 0, onBuy }: PackageProps) {
   return (
     <div class={css.package} data-name="item_package">
       <Picture class={css.heap} src={pic} fit="contain" />
@@ -52,6 +52,23 @@ export function PackageCell({ of: { name, pic }, price, money, bonus = 0, onBuy 
       </Button>
     </div>
   );
+}
+
+interface ItemProps<Row> {
+  of: Row;
+  onBuy: (row: Row) => unknown;
+}
+
+export function GemItem({ of: row, onBuy }: ItemProps<IngotPackage>) {
+  return <PackageCell of={row} price={row.price} bonus={row.issueNum} onBuy={() => onBuy(row)} />;
+}
+
+export function DiamondItem({ of: row, onBuy }: ItemProps<DiamondPackage>) {
+  return <PackageCell of={row} price={row.ingotCount} money={INGOTS} onBuy={() => onBuy(row)} />;
+}
+
+export function CoinItem({ of: row, onBuy }: ItemProps<GoldPackage>) {
+  return <PackageCell of={row} price={row.diamondCount} money={DIAMONDS} onBuy={() => onBuy(row)} />;
 }
 
 function GameTag({ of: { chessType } }: { of: PropProduct }) {
@@ -79,6 +96,28 @@ export function Showcase({ slides, chosen }: { slides: UIProductSlide; chosen: P
   );
 }
 
+interface HeaderItemProps {
+  product: PropProduct;
+  selected: boolean;
+  onTap: () => unknown;
+}
+
+function HeaderItem({ product, selected, onTap }: HeaderItemProps) {
+  return (
+    <Tap name="item_prop" class={css.cell} selected={selected} onTap={onTap}>
+      <Picture class={css.heap} src={product.bigPic} fit="contain" />
+      <Text size="s" clip>
+        {product.productName}
+      </Text>
+      {selected && (
+        <span class={css.game}>
+          <GameTag of={product} />
+        </span>
+      )}
+    </Tap>
+  );
+}
+
 interface GridProps {
   rows: readonly PropProduct[];
   chosen: PropProduct | undefined;
@@ -89,17 +128,7 @@ export function Grid({ rows, chosen, onChoose }: GridProps) {
   return (
     <div class={css.grid}>
       {rows.map((product, index) => (
-        <Tap key={index} name="item_prop" class={css.cell} selected={product === chosen} onTap={() => onChoose(index)}>
-          <Picture class={css.heap} src={product.bigPic} fit="contain" />
-          <Text size="s" clip>
-            {product.productName}
-          </Text>
-          {product === chosen && (
-            <span class={css.game}>
-              <GameTag of={product} />
-            </span>
-          )}
-        </Tap>
+        <HeaderItem key={index} product={product} selected={product === chosen} onTap={() => onChoose(index)} />
       ))}
     </div>
   );

@@ -24,6 +24,16 @@ export const TABS = [
 
 export type TabKey = (typeof TABS)[number]['key'];
 
+export interface Tab {
+  key: TabKey;
+  type: PageType;
+  /** Of the page. */
+  title: string;
+  /** Of the button, if that differs. */
+  caption?: string;
+  icon: LucideIcon;
+}
+
 export interface Money {
   label: string;
   Icon: LucideIcon;

@@ -16,7 +16,7 @@ import { GoodsLine, Price, Receiver } from '../parts.tsx';
 import shop from '../shop.module.css';
 import { featherShortage, payFeathers, payFreight } from './feathers.ts';
 import css from './orders.module.css';
-import { factRows, priceLine, priceRows } from './statement.ts';
+import { type FactRow, factRows, type PriceRow, priceLine, priceRows } from './statement.ts';
 import { tellTimedOut } from './timeout.ts';
 
 const STATUS_TEXTS: Record<OrderStatus, string> = {
@@ -28,6 +28,25 @@ const STATUS_TEXTS: Record<OrderStatus, string> = {
   [OrderStatus.timedOut]: '订单超时',
   [OrderStatus.failed]: '订单失败',
 };
+
+function SignPriceItem({ row: { tagName, value, isDiscount, feathers } }: { row: PriceRow }) {
+  return (
+    <InfoRow label={tagName}>
+      {isDiscount && '-'}
+      <Price look="plain" feathers={feathers}>
+        {value}
+      </Price>
+    </InfoRow>
+  );
+}
+
+function SignDetailItem({ row: { tagName, value, copyable } }: { row: FactRow }) {
+  return (
+    <InfoRow label={tagName} copy={copyable ? value : undefined}>
+      {value}
+    </InfoRow>
+  );
+}
 
 export class UISignDetail extends Screen<{ orderNo: string }> {
   @observable private order: MarketOrder | undefined;
@@ -108,21 +127,14 @@ export class UISignDetail extends Screen<{ orderNo: string }> {
             <Price feathers={feathers}>{feathers ? order.unitAmount : order.unitOriginalPrice}</Price>
           </GoodsLine>
           <div class={css.prices} data-name="list_price">
-            {priceRows(order).map(({ tagName, value, isDiscount, feathers }) => (
-              <InfoRow key={tagName} label={tagName}>
-                {isDiscount && '-'}
-                <Price look="plain" feathers={feathers}>
-                  {value}
-                </Price>
-              </InfoRow>
+            {priceRows(order).map((row) => (
+              <SignPriceItem key={row.tagName} row={row} />
             ))}
           </div>
         </Card>
         <Card name="list_info" class={shop.rows}>
-          {factRows(order).map(({ tagName, value, copyable }) => (
-            <InfoRow key={tagName} label={tagName} copy={copyable ? value : undefined}>
-              {value}
-            </InfoRow>
+          {factRows(order).map((row) => (
+            <SignDetailItem key={row.tagName} row={row} />
           ))}
         </Card>
       </>

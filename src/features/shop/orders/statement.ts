@@ -6,14 +6,14 @@ import { EPayment } from '#protocol/pay.ts';
 import { FEATHER_PAY_TYPE, type MarketOrder, OrderStatus } from '#protocol/replies/market.ts';
 import { freightSuffix, withGold } from '../texts.ts';
 
-interface PriceRow {
+export interface PriceRow {
   tagName: string;
   value: string | number;
   feathers?: boolean;
   isDiscount?: boolean;
 }
 
-interface FactRow {
+export interface FactRow {
   tagName: string;
   value: string | undefined;
   copyable?: boolean;

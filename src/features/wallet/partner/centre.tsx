@@ -30,6 +30,7 @@ import {
 } from './requests.ts';
 
 enum EShowType {
+  UNKNOWN = 0,
   CENTER = 1,
   HALL = 2,
 }
