@@ -104,8 +104,7 @@ export class UISudokuGame extends Screen<string | undefined> {
   }
 
   override onBackPress(): void {
-    if (this.popup) this.popup = undefined;
-    else this.onExitClick();
+    this.onExitClick();
   }
 
   private startLogic(idOrCode: string | undefined): void {
