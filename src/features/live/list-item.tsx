@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from 'preact/hooks';
 import { useOwner } from '#engine/view.tsx';
 import { Side, Versus, Watchers } from '#halls/live/live-item.tsx';
 import { CGameMgr } from '#play/router.ts';
-import { GameState } from '#protocol/game.ts';
+import { GameState, ServerColor } from '#protocol/game.ts';
 import { isPlayableKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { GameRow } from '#protocol/replies/game-lists.ts';
 import { HallResLoad } from '#ui/hall-table.ts';
@@ -55,7 +55,7 @@ export function UILiveHallListItem({ game }: { game: GameRow }) {
         <Title text={game.tt} />
         <Watchers count={game.rn} />
       </span>
-      <Side kind={kind} record={left} winner={result?.winner} />
+      <Side kind={kind} record={left} otherColor={ServerColor.White} winner={result?.winner} />
       {result ? (
         <span class={css.result} data-status={result.status}>
           <span class={css.seal} aria-hidden>
@@ -66,7 +66,7 @@ export function UILiveHallListItem({ game }: { game: GameRow }) {
       ) : (
         <Versus of={game.pp} />
       )}
-      <Side kind={kind} record={right} winner={result?.winner} />
+      <Side kind={kind} record={right} otherColor={ServerColor.White} winner={result?.winner} />
     </Tap>
   );
 }

@@ -10,23 +10,36 @@ import { Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import css from './live.module.css';
 
+const { Black, White } = ServerColor;
+
+/** What a hall takes a player for whose colour is neither of the two. */
+const OTHER_COLORS: Record<PlayableKind, ServerColor | undefined> = {
+  [GameKind.go]: undefined,
+  [GameKind.cchess]: White,
+  [GameKind.chess]: Black,
+  [GameKind.checkers]: Black,
+  [GameKind.gobang]: undefined,
+  [GameKind.sudoku]: Black,
+};
+
 interface SideProps {
   kind: PlayableKind;
   record: PlayerRecord | undefined;
+  /** Stands in for a colour that is neither of the two. */
+  otherColor: ServerColor | undefined;
   winner?: ServerColor;
 }
 
-export function Side({ kind, record, winner }: SideProps) {
+export function Side({ kind, record, otherColor, winner }: SideProps) {
   if (!record) return <span />;
   const player = new DGamePlayer(record);
   const rank = player.getRank(kind);
-  // In sudoku whoever is not red is blue.
-  const color = kind === GameKind.sudoku && player.c !== ServerColor.White ? ServerColor.Black : player.c;
+  const color = player.c === Black || player.c === White ? player.c : otherColor;
   return (
     <span class={css.side}>
       <span class={css.head}>
         <Avatar src={player.a} nickName={player.nn} frame={player.ab} size={100} />
-        {(color === ServerColor.Black || color === ServerColor.White) && <HeadGameTag kind={kind} color={color} />}
+        {color !== undefined && <HeadGameTag kind={kind} color={color} />}
         {winner !== undefined && color === winner && (
           <span class={css.won} data-name="img_tag_win">
             胜
@@ -61,14 +74,15 @@ export function Watchers({ count }: { count: number | undefined }) {
 }
 
 export function WatchFightItem({ kind, game, onTap }: { kind: PlayableKind; game: GameRow; onTap: () => unknown }) {
+  const otherColor = OTHER_COLORS[kind];
   return (
     <Tap name="live_item" class={css.item} onTap={onTap}>
-      <Side kind={kind} record={game.pp?.[0]} />
+      <Side kind={kind} record={game.pp?.[0]} otherColor={otherColor} />
       <span class={css.middle}>
         <Versus of={game.pp} />
         <Watchers count={game.rn} />
       </span>
-      <Side kind={kind} record={game.pp?.[1]} />
+      <Side kind={kind} record={game.pp?.[1]} otherColor={otherColor} />
     </Tap>
   );
 }

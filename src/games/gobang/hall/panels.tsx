@@ -3,6 +3,7 @@ import { ScoreRulePanel } from '#halls/ladders/ladders.tsx';
 import { LivePanel } from '#halls/live/live.tsx';
 import { PlayerCardPanel } from '#halls/player-card/player-card.tsx';
 import { Standing } from '#halls/player-card/standing.tsx';
+import { CGameMgr } from '#play/router.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { PlayerProfile } from '#protocol/replies/standing.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
@@ -12,6 +13,11 @@ const kind = GameKind.gobang;
 
 export class UIGobangWatchFight extends LivePanel {
   protected readonly kind = kind;
+
+  /** Ends the watching of go games, as go's own list does, and none of gobang's. */
+  override onDisable(): void {
+    CGameMgr.getMgrByGameType(GameKind.go)?.clearAllWatch();
+  }
 }
 
 export class UIGoBangScoreRule extends ScoreRulePanel {
