@@ -85,6 +85,15 @@ export interface ExamProgress {
   state?: number;
 }
 
+/** @public */
+export type DGoBangExamBaseInfo = ExamProgress;
+/** @public */
+export type DCGoBangExamReconnection = ExamProgress;
+/** @public */
+export type DCheckersExamBaseInfo = ExamProgress;
+/** @public */
+export type DCCheckersExamReconnection = ExamProgress;
+
 export interface ExamResult {
   adopt: number;
   rank: number;
@@ -92,11 +101,18 @@ export interface ExamResult {
   gameType?: GameKind;
 }
 
+export type DCGoBangExamEnd = ExamResult;
+export type DCCheckersExamEnd = ExamResult;
+
 export interface ExamAnswer {
   submitAnswer: string;
   code?: number;
   score?: number;
 }
+
+export type DCGoBangExamMove = ExamAnswer;
+/** @public */
+export type DCCheckersExamMove = ExamAnswer;
 
 export interface ExamGameMove {
   cmd: string;

@@ -14,7 +14,10 @@ test.each([
 ] as const)('the hall of game %i marks the colours 0, 1 and 2 in its own way', (kind, marks) => {
   const page = document.createElement('div');
   const shown = [0, 1, 2].flatMap((c) => {
-    render(<WatchFightItem kind={kind} game={{ id: 'g', crt: 0, pp: [{ nn: '听雨', c }] }} onTap={() => {}} />, page);
+    render(
+      <WatchFightItem kind={kind} game={{ id: 'g', crt: 0, on: 2, rn: 0, pp: [{ nn: '听雨', c }] }} onTap={() => {}} />,
+      page,
+    );
     return page.querySelector('svg[aria-label$="方"]')?.getAttribute('aria-label') ?? [];
   });
   expect(shown).toEqual(marks);

@@ -34,6 +34,9 @@ export interface ExamState {
   data?: readonly { rank?: number; status: number }[];
 }
 
+export type DGoBangExamineInfo = ExamState;
+export type DCheckersExamineInfo = ExamState;
+
 export interface RunningExam {
   state?: number;
   /** Milliseconds left. */

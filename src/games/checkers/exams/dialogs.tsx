@@ -13,7 +13,7 @@ import {
   DCheckersExamineOrderDetail,
   DCheckersExaminePay,
 } from '#modes/exams/services/checkers.ts';
-import { ADOPTED, type ExamResult } from '#protocol/exams.ts';
+import { ADOPTED, type DCCheckersExamEnd } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { CheckersExamTip } from '#protocol/replies/exams.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -39,7 +39,7 @@ export class UICheckersExamReady extends UIExamReady<CheckersExamTip> {
   }
 }
 
-export class UICheckersExamOver extends UIExamOver<ExamResult> {
+export class UICheckersExamOver extends UIExamOver<DCCheckersExamEnd> {
   protected readonly playScreen = 'CheckersExamGame';
 
   protected verdict(): Verdict {

@@ -13,7 +13,7 @@ import {
 import type { GameLine } from '#play/model/line.ts';
 import { GameLayout } from '#play/screen/layout.tsx';
 import { Loudspeaker, VoiceEffectScript } from '#play/voice-effect.tsx';
-import { type CheckersFinalGame, type ExamGameMove, type ExamResult, UNANSWERED } from '#protocol/exams.ts';
+import { type CheckersFinalGame, type DCCheckersExamEnd, type ExamGameMove, UNANSWERED } from '#protocol/exams.ts';
 import { otherColor, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CK_COLOR, ck_color_of_piece } from '#rules/checkers/model.ts';
@@ -99,7 +99,7 @@ export class UICheckersExamGame extends UIBoardExamGame<ExamGameData, CCheckersE
     this.queueMove(cmd, () => this.takeTurn());
   }
 
-  showEnd(result: ExamResult): void {
+  showEnd(result: DCCheckersExamEnd): void {
     this.leaveItem();
     stageBus.event(EXAM_EVENT.EXAM_HALL_REFRESH);
     uicenter.show('CheckersExamOver', UILayer.sceneTop, { data: result, group: uiCreateGroup.checkers });

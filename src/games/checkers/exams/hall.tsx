@@ -14,7 +14,7 @@ import {
 } from '#modes/exams/services/checkers.ts';
 import { CHECKERS_EXAM_RANKS, EXAM_RUNNING, LevelStatus } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import type { ExamState } from '#protocol/replies/exams.ts';
+import type { DCheckersExamineInfo } from '#protocol/replies/exams.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -77,10 +77,10 @@ const SIDE_SCREENS = [
   { name: 'btn_service', icon: Headset, label: '联系客服', onTap: () => showCodes(EExamCode.CODE_SERVICE) },
 ];
 
-export class UICheckersExamHall extends Screen<ExamState | null> {
-  @observable private state: ExamState | null = null;
+export class UICheckersExamHall extends Screen<DCheckersExamineInfo | null> {
+  @observable private state: DCheckersExamineInfo | null = null;
 
-  override onLoadCompleted(state: ExamState | null): void {
+  override onLoadCompleted(state: DCheckersExamineInfo | null): void {
     this.state = state;
     this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, this.reqData);
   }

@@ -1,8 +1,8 @@
 import type { ExamGameData } from '#modes/exams/attempt/play-screen.tsx';
 import type { OrderedTries } from '#modes/exams/hall/tries-pay.tsx';
-import type { ExamResult } from '#protocol/exams.ts';
+import type { DCCheckersExamEnd } from '#protocol/exams.ts';
 import type { GameKind } from '#protocol/kinds.ts';
-import type { CheckersExamTip, ExamState } from '#protocol/replies/exams.ts';
+import type { CheckersExamTip, DCheckersExamineInfo } from '#protocol/replies/exams.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UICheckersExamOver, UICheckersExamPay, UICheckersExamReady, UICheckersExamRule } from './dialogs.tsx';
 import { UICheckersExamGame } from './game.tsx';
@@ -10,12 +10,12 @@ import { UICheckersExamHall } from './hall.tsx';
 
 declare module '#ui/registry.ts' {
   interface Screens {
-    CheckersExamHall: ExamState | null;
+    CheckersExamHall: DCheckersExamineInfo | null;
     CheckersExamPay: OrderedTries;
     CheckersExamRule: undefined;
     CheckersExamReady: CheckersExamTip;
     CheckersExamGame: ExamGameData & { examType?: GameKind };
-    CheckersExamOver: ExamResult;
+    CheckersExamOver: DCCheckersExamEnd;
   }
 }
 

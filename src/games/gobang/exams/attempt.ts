@@ -3,9 +3,9 @@ import { CSocket } from '#net/socket/socket.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type {
   DCGoBangExamHitPoint,
+  DCGoBangExamMove,
   DCGoBangExamQuestion,
   DCGoBangExamSubmit,
-  ExamAnswer,
   GobangExamKind,
   GobangFinalGame,
 } from '#protocol/exams.ts';
@@ -71,7 +71,7 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
     void this.askEndIfOverdue();
   }
 
-  protected override onExamMove(answer: ExamAnswer): void {
+  protected override onExamMove(answer: DCGoBangExamMove): void {
     if (this.data) this.data = { ...this.data, score: answer.score ?? this.data.score };
     super.onExamMove(answer);
   }

@@ -11,7 +11,7 @@ import {
 } from '#modes/exams/services/gobang.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { GOBANG_EXAM_RANKS, gobangGroupWord, LevelStatus } from '#protocol/exams.ts';
-import type { ExamState } from '#protocol/replies/exams.ts';
+import type { DGoBangExamineInfo } from '#protocol/replies/exams.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -82,7 +82,7 @@ export class UIGoBangExamInviteCode extends CodeBox<undefined> {
   }
 }
 
-export class UIGoBangeExamNum extends CodeBox<ExamState> {
+export class UIGoBangeExamNum extends CodeBox<DGoBangExamineInfo> {
   protected readonly words = { title: '兑换考核次数', code: '激活码', ask: '请输入激活码', button: 'btn_exchange' };
 
   protected send(code: string) {

@@ -2,6 +2,7 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { open as show } from '#halls/testing/screen.ts';
+import { orderedTries } from '#modes/exams/hall/tries-pay.tsx';
 import { payThrice } from '#modes/exams/testing/tries.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
@@ -98,6 +99,17 @@ it('pays for tries once, and asks for the confirmation until it is whole', async
   expect(await payThrice(new UIGoBangExamPay())).toEqual({ payments: 1, bought: [0, 0, 1] });
 });
 
+it('closes the payment without a word once the time to pay is up', async () => {
+  const dialog = new UIGoBangExamPay();
+  const close = vi.spyOn(dialog, 'close').mockReturnValue();
+  const { control } = await show(dialog, orderedTries({ price: 12.5, orderNo: '1', expireTime: 61_999 }, vi.fn()));
+  expect(control('label_time')?.textContent).toBe('00:01:01');
+  await vi.advanceTimersByTimeAsync(60_500);
+  expect(close).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([close.mock.calls.length, table.toasts]).toEqual([1, []]);
+});
+
 /** Answers by a part of the address, and otherwise with an empty record. */
 function serve(results: Record<string, unknown>) {
   vi.mocked(LHttpAPI.httpReq).mockRestore();
@@ -167,6 +179,16 @@ it('takes a refused stone off the board, and lets the player answer again', () =
   expect([board.pending, board.position.stones.length, table.toasts]).toEqual([undefined, 2, [REFUSED.msg]]);
   place(5, 5);
   expect(table.sentOps()).toEqual(['EXAM_MOVE', 'EXAM_MOVE']);
+});
+
+it('shows the candidates that the position of a question or of the game has named', () => {
+  const { board } = openBoard();
+  resumeAt(3);
+  const book = '(;SZ[15]HT[fj,gj];B[hh];W[ih];B[if];W[gi])';
+  table.push(GameOp.EXAM_QUESTION, { ...question, book });
+  expect(board.candidates).toHaveLength(2);
+  table.push(GameOp.EXAM_CREATE_AI, { id: 'g1', b: '(;SZ[15]HT[-])' });
+  expect(board.candidates).toEqual([]);
 });
 
 it('clears refused candidate points, and collects the same number anew', () => {

@@ -11,10 +11,10 @@ import {
 import { GameLayout } from '#play/screen/layout.tsx';
 import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
 import {
+  type DCGoBangExamEnd,
   type DCGoBangExamQuestion,
   type DCGoBangExamSubmit,
   type ExamGameMove,
-  type ExamResult,
   type GobangExamKind,
   type GobangFinalGame,
   THEORY_QUESTION,
@@ -65,7 +65,7 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
   }
 
   protected newAttempt({ examType }: GobangExamGameData): CGoBangExam {
-    this.drawRecord('');
+    this.drawLine('');
     this.playColor = BLACK;
     return new CGoBangExam(this, examType);
   }
@@ -77,7 +77,8 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
     const isTheory = type === THEORY_QUESTION;
     this.leaveItem();
     this.theorySelect = finish ? { op: choice, answer } : {};
-    this.drawRecord(finish && !isTheory ? answerBook : book);
+    if (isTheory) this.drawLine(book);
+    else this.drawRecord(finish ? answerBook : book);
     this.playColor = finish ? otherColor(this.colorToMove) : this.colorToMove;
     if (isTheory) return;
     if (finish) this.moveOnSoon();
@@ -102,9 +103,6 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
     this.leaveItem();
     this.drawRecord(b);
     this.playColor = BLACK;
-    const { bh = 0, ht } = getCfg(new FSgf(b));
-    this.hitCount = bh;
-    if (ht && this.currentStep <= CANDIDATES_STEP) this.stones.showHitPoint(ht);
     this.takeTurn();
   }
 
@@ -123,7 +121,7 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
     this.collectPoints();
   }
 
-  showEnd(result: ExamResult): void {
+  showEnd(result: DCGoBangExamEnd): void {
     const gameType = this.data.examType;
     const isGraded = gameType === GameKind.gobang_exam;
     this.leaveItem();
@@ -143,7 +141,15 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
     return this.currentStep % 2 ? WHITE : BLACK;
   }
 
+  /** A position to play from, with the candidates that its opening has named. */
   private drawRecord(record = ''): void {
+    this.drawLine(record);
+    const { bh = 0, ht } = getCfg(new FSgf(record));
+    this.hitCount = bh;
+    if (ht && this.currentStep <= CANDIDATES_STEP) this.stones.showHitPoint(ht);
+  }
+
+  private drawLine(record = ''): void {
     const line = readGobangLine(record);
     this.stones.reset();
     this.stones.awaitPlay();

@@ -14,7 +14,7 @@ import {
   NO_TRIES,
 } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import type { ExamState, GobangExamTip, RunningExam } from '#protocol/replies/exams.ts';
+import type { DGoBangExamineInfo, GobangExamTip, RunningExam } from '#protocol/replies/exams.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -67,10 +67,10 @@ function HistoryButton({ name, pageType }: { name: string; pageType: EExamHistor
   );
 }
 
-export class UIGoBangExamHall extends Screen<ExamState> {
-  @observable private state: ExamState = { count: 0 };
+export class UIGoBangExamHall extends Screen<DGoBangExamineInfo> {
+  @observable private state: DGoBangExamineInfo = { count: 0 };
 
-  override onLoadCompleted(state: ExamState): void {
+  override onLoadCompleted(state: DGoBangExamineInfo): void {
     this.state = state;
     this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, this.reqData);
   }

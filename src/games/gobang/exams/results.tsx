@@ -1,7 +1,7 @@
 import { Eye, EyeOff } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { type Announcement, Score, UIExamOver, UIExamReady, type Verdict } from '#modes/exams/attempt/pages.tsx';
-import { ADOPTED, type ExamResult, type GobangExamKind, gobangGroupWord } from '#protocol/exams.ts';
+import { ADOPTED, type DCGoBangExamEnd, type GobangExamKind, gobangGroupWord } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { GobangExamTip } from '#protocol/replies/exams.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -27,13 +27,13 @@ export class UIGoBangExamReady extends UIExamReady<GobangReadyData> {
   }
 }
 
-function verdictOf({ adopt, rank }: ExamResult, exam: string): Verdict {
+function verdictOf({ adopt, rank }: DCGoBangExamEnd, exam: string): Verdict {
   const passed = adopt === ADOPTED;
   const line = `${passed ? '你通过了' : '未通过'}${gobangGroupWord(rank)}${exam}`;
   return { passed, line, headline: passed ? '太棒啦！' : '很遗憾！' };
 }
 
-export class UIGoBangExamOver extends UIExamOver<ExamResult> {
+export class UIGoBangExamOver extends UIExamOver<DCGoBangExamEnd> {
   protected readonly playScreen = 'GoBangExamGame';
   @observable private showsScore = true;
 
@@ -61,7 +61,7 @@ export class UIGoBangExamOver extends UIExamOver<ExamResult> {
   }
 }
 
-export class UIGoBangSimulationOver extends UIExamOver<ExamResult> {
+export class UIGoBangSimulationOver extends UIExamOver<DCGoBangExamEnd> {
   protected readonly playScreen = 'GoBangExamGame';
 
   protected verdict(): Verdict {

@@ -1,6 +1,6 @@
 import type { OrderedTries } from '#modes/exams/hall/tries-pay.tsx';
-import type { ExamResult } from '#protocol/exams.ts';
-import type { CertificateBadge, ExamState } from '#protocol/replies/exams.ts';
+import type { DCGoBangExamEnd } from '#protocol/exams.ts';
+import type { CertificateBadge, DGoBangExamineInfo } from '#protocol/replies/exams.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UIGoBangExamInviteCode, UIGoBangExamPay, UIGoBangExamRule, UIGoBangeExamNum } from './dialogs.tsx';
 import { UIGoBangCertificateList, UIGoBangSelectHall } from './entry.tsx';
@@ -11,17 +11,17 @@ import { type GobangReadyData, UIGoBangExamOver, UIGoBangExamReady, UIGoBangSimu
 declare module '#ui/registry.ts' {
   interface Screens {
     GoBangSelectHall: undefined;
-    GoBangExamHall: ExamState;
+    GoBangExamHall: DGoBangExamineInfo;
     GoBangsimulationHall: readonly number[] | null;
     GoBangExamInviteCode: undefined;
-    GoBangeExamNum: ExamState;
+    GoBangeExamNum: DGoBangExamineInfo;
     GoBangExamPay: OrderedTries;
     GoBangExamRule: undefined;
     GoBangCertificateList: readonly CertificateBadge[];
     GoBangExamReady: GobangReadyData;
     GoBangExamGame: GobangExamGameData;
-    GoBangExamOver: ExamResult;
-    GoBangSimulationOver: ExamResult;
+    GoBangExamOver: DCGoBangExamEnd;
+    GoBangSimulationOver: DCGoBangExamEnd;
   }
 }
 

@@ -2,7 +2,7 @@ import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import { type ExamAnswer, type ExamGameMove, type ExamProgress, RIGHT_ANSWER } from '#protocol/exams.ts';
+import { type ExamAnswer, type ExamGameMove, RIGHT_ANSWER } from '#protocol/exams.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -25,9 +25,6 @@ export abstract class BoardAttempt<
 > extends ExamAttempt<Question, Board> {
   /** The final game, while it is on show. */
   @observable aiGameData: Game | undefined = undefined;
-  /** The present item, from 0, and the number of items, which is 0 until the server has named it. */
-  @observable num = 0;
-  @observable total = 0;
 
   constructor(board: Board, examType: GameKind) {
     super(board, examType);
@@ -38,6 +35,16 @@ export abstract class BoardAttempt<
     this.hear<ExamGameMove>(GameOp.MOVE, (move, message) => this.onAiMove(move, message), { isOwn, onRefused });
   }
 
+  /** The present item, from 0. */
+  get num(): number {
+    return this.examData?.num ?? 0;
+  }
+
+  /** The number of items: 0 until the server has named it. */
+  get total(): number {
+    return this.examData?.total ?? 0;
+  }
+
   protected abstract get endsInGame(): boolean;
   protected abstract mayAskFor(index: number): boolean;
   protected abstract totalOf(question: Question): number;
@@ -45,13 +52,12 @@ export abstract class BoardAttempt<
   protected abstract sendCreateAi(recordId: Id): void;
   protected abstract sendAnswer(num: number, cmd: string, recordId: Id): void;
 
-  reqQuestion(step: number): void {
-    const { examData, total } = this;
+  reqQuestion(step: number, recordId = this.examData?.recordId): void {
     const index = this.num + step;
-    if (!examData || this.result || index < 0 || !this.mayAskFor(index)) return;
+    if (recordId === undefined || this.result || index < 0 || !this.mayAskFor(index)) return;
     uicenter.lock(true);
-    if (index === total - 1 && this.endsInGame) this.sendCreateAi(examData.recordId);
-    else this.sendQuestion(index, examData.recordId);
+    if (index === this.total - 1 && this.endsInGame) this.sendCreateAi(recordId);
+    else this.sendQuestion(index, recordId);
   }
 
   reqExamMove(cmd: string): void {
@@ -72,18 +78,16 @@ export abstract class BoardAttempt<
   }
 
   protected onExamStart(): void {
-    this.onExamReconnection({});
+    this.standAt(0, 0);
+    this.reqQuestion(0);
   }
 
-  protected onExamReconnection({ num = 0, total = 0 }: Partial<ExamProgress>): void {
-    this.num = num;
-    this.total = total;
+  protected onExamReconnection(): void {
     this.reqQuestion(0);
   }
 
   protected override onExamQuestion(question: Question): void {
-    this.num = question.num;
-    this.total = this.totalOf(question);
+    this.standAt(question.num, this.totalOf(question));
     this.showQuestion(question);
   }
 
@@ -99,8 +103,12 @@ export abstract class BoardAttempt<
 
   protected onExamCreateAi(game: Game): void {
     this.aiGameData = game;
-    this.num = this.total - 1;
+    this.standAt(this.total - 1, this.total);
     this.board.initAiGame(game);
+  }
+
+  private standAt(num: number, total: number): void {
+    if (this.examData) this.examData = { ...this.examData, num, total };
   }
 
   private onAiMove(move: ExamGameMove, { from_id: moverId }: DGameResp): void {
