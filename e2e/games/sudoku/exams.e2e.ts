@@ -148,7 +148,7 @@ test("a certificate's audit opens the yellow suites", async ({ newPlayer, server
   await expect(me.control('label_type0')).toHaveText('免费');
 });
 
-test('a level exam, from the contact form to the certificate', async ({ newPlayer, server, advance, shot }) => {
+test('a level exam, from the contact form to the paper certificate', async ({ newPlayer, server, advance, shot }) => {
   const me = await newPlayer({ phone: { os: 'android' } });
   const exams = server.service(LevelExam);
   await enterSudokuHall(me);
@@ -199,6 +199,17 @@ test('a level exam, from the contact form to the certificate', async ({ newPlaye
   await me.tap('btn_certificate');
   await expect(me.control('img_certificate').locator('img')).toBeVisible();
   await shot('sudoku-exam-level-certificate', me);
+
+  await me.tap('btn_apply');
+  const delivery = formOf(me, 'ApplyInformation');
+  await delivery.fill({ input_name: '林青山', input_phone: '13812345678', input_address: '听雨巷8号' });
+  await delivery.tap('btn_apply');
+  await formOf(me, 'ApplyPay').tap('btn_pay');
+  await answerSheet(me, '确认支付');
+  await me.tap('btn_done');
+  await formOf(me, 'SudoExamLevelCertificateList').tap('btn_history');
+  await expect(me.control('box_record')).toContainText(/[一二]段.*办理中/);
+  await shot('sudoku-certificate-applications', me);
 });
 
 test('a rank from elsewhere is refused, uploaded again and held', async ({ newPlayer, server }) => {

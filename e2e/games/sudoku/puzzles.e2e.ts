@@ -80,7 +80,10 @@ test('daily: one puzzle solved, the next failed and left, then the review and th
 });
 
 test('calendar: a day of last month earns a star and a place', async ({ newPlayer, server, shot }) => {
-  const me = await newPlayer({ sample: 'SudokuDailyHistory' });
+  const me = await newPlayer();
+  await enterSudokuHall(me);
+  await me.tap('btn_daily');
+  await me.tap('btn_history');
   const { today } = server.service(SudokuDays);
   const day = today - Number(dayText(today).slice(8)) - 3;
   const cell = me.control(`item_day${Number(dayText(day).slice(8))}`);
@@ -88,14 +91,14 @@ test('calendar: a day of last month earns a star and a place', async ({ newPlaye
   await expect(me.control('box_right')).toBeVisible();
   await me.press(cell);
   await expect(me.control('label_day')).toContainText(dayText(day));
-  await me.tap('img_topic1');
+  await tapIn(me, 'SudokuDailyHistory', 'img_topic1');
   await submit(me, dailyKey(server, day, 1).right);
   await tapIn(me, 'SudokuDailyGameOver', 'btn_back');
   await expect(cell.getByTestId('img_star')).toHaveCount(1);
   await expect(cell).toHaveAttribute('aria-pressed', 'true');
   await shot('calendar');
 
-  await me.tap('btn_rank');
+  await tapIn(me, 'SudokuDailyHistory', 'btn_rank');
   await expect(me.control('label_my_rank')).toHaveText(/^我的排名:\d+$/);
   await shot('daily-ranking');
   await me.tap('btn_tab4');

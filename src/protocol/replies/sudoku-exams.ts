@@ -72,6 +72,16 @@ export interface DSudoExamTimeTips {
   num: number;
 }
 
+export type DSudoExamineRunning = RunningExam;
+
+export interface DSudoExamineOrderInfo {
+  orderNo: string;
+  /** Yuan, for a new order. */
+  price?: number;
+  /** The same in the detail of an order that exists. */
+  orderAmount?: number;
+}
+
 /** Its `rank` is a finished line of text. */
 export interface GradedCertificate extends Omit<DExamineCertificateInfo, 'rank'> {
   rank?: string | number;
@@ -169,10 +179,10 @@ declare module '#protocol/replies.ts' {
 
     reqSudokuExamineInfo: GradedInfo | null;
     reqSudokuExaminePlayerRank: number | null;
-    reqSudokuExamineExamine: RunningExam | null;
+    reqSudokuExamineExamine: DSudoExamineRunning | null;
     reqSudokuExamineTip: DSudoExamTimeTips | null;
-    reqSudokuExamineOrder: { orderNo: string; price: number } | null;
-    reqSudokuExamineOrderDetail: { orderNo: string; orderAmount: number } | null;
+    reqSudokuExamineOrder: DSudoExamineOrderInfo | null;
+    reqSudokuExamineOrderDetail: DSudoExamineOrderInfo | null;
     reqSudokuExaminePay: { orderString: string } | null;
     reqSudokuExamineCertificate: GradedCertificate | null;
     reqSudokuExamineOrderList: readonly GradedOrderRow[] | null;

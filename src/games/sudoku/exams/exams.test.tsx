@@ -146,6 +146,24 @@ it("draws the rules run by run, and lets nothing in them become markup of the se
   expect([...root.querySelectorAll('span')].at(-1)?.style).toMatchObject({ fontSize: '24px', color: '#112233' });
 });
 
+it('begins with an empty clock, and keeps its reading over a reconnection', () => {
+  const { table, game } = open(GameKind.sudokuExam, { type: ExamType.graded, rank: 31 });
+  const root = document.createElement('div');
+  const clock = () => {
+    render(game.render(), root);
+    return root.querySelector('[data-name="label_time"]')?.textContent;
+  };
+  table.push(GameOp.EXAM_BEGIN, RUNNING);
+  const readings = [clock()];
+  vi.advanceTimersByTime(1000);
+  readings.push(clock());
+  table.push(GameOp.EXAM_RECONNECTION, { ...RUNNING, examineTime: 80_000 });
+  readings.push(clock());
+  vi.advanceTimersByTime(1000);
+  expect([...readings, clock()]).toEqual(['00:00', '01:29', '01:29', '01:19']);
+  render(null, root);
+});
+
 it('leaving a mock exam hands it in once the player agrees, and a graded exam has no exit', () => {
   const exitOf = (game: Game) => {
     const root = document.createElement('div');

@@ -33,7 +33,7 @@ const CERTIFICATE: Record<ExamGame, Columns> = {
   ],
   [GameKind.checkers]: [LEVEL],
   [GameKind.sudoku]: [
-    { head: '证书名称', width: 1.5, cell: ({ orderName }) => orderName },
+    { head: '证书名称', width: 1.8, cell: ({ orderName }) => orderName },
     { head: '等级', width: 1.2, cell: sudokuLevel },
   ],
 };

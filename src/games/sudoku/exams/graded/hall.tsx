@@ -7,9 +7,8 @@ import { Apart } from '#engine/view.tsx';
 import { Errands, HallBanner, LevelCard } from '#modes/exams/hall/parts.tsx';
 import { EXAM_RUNNING } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import type { RunningExam } from '#protocol/replies/exams.ts';
 import { EPayType } from '#protocol/replies/shop.ts';
-import type { DSudoExamineRankState, GradedInfo } from '#protocol/replies/sudoku-exams.ts';
+import type { DSudoExamineRankState, DSudoExamineRunning, GradedInfo } from '#protocol/replies/sudoku-exams.ts';
 import { GradedState, PINK_RANKS } from '#protocol/sudoku-exams.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { Text } from '#ui/kit/layout.tsx';
@@ -97,7 +96,7 @@ export class UISudoExamHall extends Screen<GradedInfo> {
     if (running.ok) await (running.data ? this.rejoin(rank, running.data) : this.enter(rank, entry));
   }
 
-  private async rejoin(rank: number, { examineTime, state }: RunningExam): Promise<void> {
+  private async rejoin(rank: number, { examineTime, state }: DSudoExamineRunning): Promise<void> {
     if (examineTime !== undefined && examineTime < LAST_MS) {
       stageBus.event(EXAM_EVENT.EXAM_HALL_REFRESH);
       uicenter.createWaitBox('考核时间已经到！');
@@ -122,14 +121,13 @@ export class UISudoExamHall extends Screen<GradedInfo> {
       ? await this.own(ESudoExamineOrderDetail.reqSudokuExamineOrderDetail(orderNo))
       : await this.own(ESudoExamineOrder.reqSudokuExamineOrder(rank));
     if (!reply.ok || !reply.data) return;
-    const order = reply.data;
-    const amount = 'orderAmount' in order ? order.orderAmount : order.price;
+    const { orderNo: code, orderAmount, price } = reply.data;
     const payCall = () => {
       if (!this.isOpen) return;
       void this.refresh();
       if (isOpen) void this.start(rank);
     };
-    const data = { text: `考核需支付${amount}元`, payType: EPayType.RMB, code: order.orderNo, payCall };
+    const data = { text: `考核需支付${orderNo ? orderAmount : price}元`, payType: EPayType.RMB, code, payCall };
     uicenter.show('SudoExamPay', sceneTop, { data, group });
   }
 

@@ -18,6 +18,16 @@ const gametype = GameKind.sudoku;
 
 const showApplications = () => uicenter.show('ApplyCertificateRecord', UILayer.sceneTop, { data: gametype });
 
+function SudoExamLevelCertificateItem({ of: held, onTap }: { of: LevelCertificate; onTap(): unknown }) {
+  return (
+    <Tap name="btn_certificate" class={css.award} onTap={onTap}>
+      <Picture src={held.certificate} fit="contain" />
+      <Text bold>{levelRankName(held)}证书</Text>
+      {held.call ? <Tag name="label_apply">已申请纸质证书</Tag> : null}
+    </Tap>
+  );
+}
+
 export class UISudoExamLevelCertificateList extends Screen<readonly LevelCertificate[]> {
   private async view({ rank, certificate }: LevelCertificate): Promise<void> {
     const reply = await this.own(CSudoExamineCertificateList.reqSudoExamCertificateList(rank));
@@ -36,11 +46,7 @@ export class UISudoExamLevelCertificateList extends Screen<readonly LevelCertifi
         {this.data.length === 0 && <Empty>还没有证书，通过考级即可获得</Empty>}
         <div class={css.shelf}>
           {this.data.map((each, index) => (
-            <Tap key={index} name="btn_certificate" class={css.award} onTap={() => this.view(each)}>
-              <Picture src={each.certificate} fit="contain" />
-              <Text bold>{levelRankName(each)}证书</Text>
-              {each.call ? <Tag name="label_apply">已申请纸质证书</Tag> : null}
-            </Tap>
+            <SudoExamLevelCertificateItem key={index} of={each} onTap={() => this.view(each)} />
           ))}
         </div>
       </Page>

@@ -111,10 +111,18 @@ export class UISudoExamLevelHall extends Screen {
     this.isBindExam = reply.ok && Boolean(reply.data);
   }
 
+  getBindExam(): boolean {
+    return this.isBindExam;
+  }
+
+  goExamContact(): void {
+    showExamContact(this, game, { onSaved: () => this.checkBinding() });
+  }
+
   /** Anyone else gets the contact form, and then taps again. */
   private isExaminee(): boolean {
-    if (!this.isBindExam) showExamContact(this, game, { onSaved: () => this.checkBinding() });
-    return this.isBindExam;
+    if (!this.getBindExam()) this.goExamContact();
+    return this.getBindExam();
   }
 
   /** The row may be minutes old, so the fresh detail decides. */

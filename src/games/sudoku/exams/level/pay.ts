@@ -24,7 +24,7 @@ export class UISudoExamLevelPay extends UITriesPay<TriesPayData> {
       channel: this.payment?.channel ?? EPayment.ALIPAY,
       ms: (SECONDS_TO_PAY + 1) * 1000,
       clock: appTime,
-      timeText: (seconds) => formatSeconds(Math.min(seconds, SECONDS_TO_PAY)),
+      timeText: (seconds) => formatSeconds(seconds > SECONDS_TO_PAY ? 0 : seconds),
       amountText: String,
     };
   }

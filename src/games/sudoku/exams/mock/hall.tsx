@@ -42,6 +42,18 @@ function noticesOf(permits: readonly DSudoSimulationPermit[]): string[] {
   ];
 }
 
+function UISimulationHallItem({ rank, onTap }: { rank: number; onTap(): unknown }) {
+  const belt = examBelt(rank);
+  return (
+    <div class={cx(css.belted, css.cell)} data-belt={belt}>
+      <Tap name={`btn_rank${rank}`} class={css.tile} onTap={onTap}>
+        <Medallion belt={belt}>{stepNumeral(rank)}</Medallion>
+        {examRankName(rank)}
+      </Tap>
+    </div>
+  );
+}
+
 export class UISimulationHall extends Screen<readonly DSudoSimulationPermit[]> {
   @observable private permits: readonly DSudoSimulationPermit[] = [];
 
@@ -86,17 +98,9 @@ export class UISimulationHall extends Screen<readonly DSudoSimulationPermit[]> {
     return (
       <Page title="数独模拟题" header={header}>
         <div class={css.tiles} data-name="list_data">
-          {this.permits.map((entry) => {
-            const belt = examBelt(entry.level);
-            return (
-              <div key={entry.level} class={cx(css.belted, css.cell)} data-belt={belt}>
-                <Tap name={`btn_rank${entry.level}`} class={css.tile} onTap={() => this.onRankTap(entry)}>
-                  <Medallion belt={belt}>{stepNumeral(entry.level)}</Medallion>
-                  {examRankName(entry.level)}
-                </Tap>
-              </div>
-            );
-          })}
+          {this.permits.map((entry) => (
+            <UISimulationHallItem key={entry.level} rank={entry.level} onTap={() => this.onRankTap(entry)} />
+          ))}
         </div>
       </Page>
     );

@@ -29,14 +29,18 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
     super(board, KINDS[board.getBoardData().type]);
   }
 
+  getGameKind(): GameKind {
+    return this.examType;
+  }
+
   /** A level exam that has not opened: the countdown is the wait. */
   get isWaiting(): boolean {
-    return this.examType === GameKind.sudokuExamLevel && this.examData?.state === EXAM_NOT_OPEN;
+    return this.getGameKind() === GameKind.sudokuExamLevel && this.examData?.state === EXAM_NOT_OPEN;
   }
 
   reqStartExamine(rank: number): void {
     uicenter.lock(true);
-    CSocket.reqStartExamine(rank, this.examType, this.board.getBoardData().code);
+    CSocket.reqStartExamine(rank, this.getGameKind(), this.board.getBoardData().code);
   }
 
   reqQuestion(step: number): void {
@@ -45,17 +49,17 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
   }
 
   reqExamMove(x: number, y: number, number: number, operation: string, answer: string): void {
-    const { data, examData, examType } = this;
+    const { data, examData } = this;
     if (!data || !examData || this.result) return;
     this.repeatReport = () =>
-      CSocket.reqSudokuSubmitMove(x, y, number, data.num, examType, examData.recordId, operation, answer);
+      CSocket.reqSudokuSubmitMove(x, y, number, data.num, this.getGameKind(), examData.recordId, operation, answer);
     this.repeatReport();
   }
 
   reqSubmit(): void {
     if (!this.examData || this.result) return;
     this.board.reportChanges();
-    CSocket.reqSubmitQuestion(this.examType, this.examData.recordId);
+    CSocket.reqSubmitQuestion(this.getGameKind(), this.examData.recordId);
   }
 
   protected checkCode({ code, msg }: DGameResp): boolean {
@@ -92,6 +96,6 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
   private askQuestion(num: number): void {
     if (!this.examData || this.result) return;
     this.board.reportChanges();
-    CSocket.reqFindQuestion(num, this.examData.recordId, this.examType);
+    CSocket.reqFindQuestion(num, this.examData.recordId, this.getGameKind());
   }
 }

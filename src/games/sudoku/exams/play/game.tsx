@@ -21,7 +21,6 @@ import { CSudoExam } from './attempt.ts';
 import { EXAM_NAMES, ExamType, type SudoExamGameData } from './opening.ts';
 
 const group = uiCreateGroup.sudoku;
-const NO_TIME = { secondsLeft: 0 };
 
 /** A reviewed question names no grid, so the length of its text has to tell. */
 const GRIDS_BY_LENGTH: Partial<Record<number, Grid>> = {
@@ -63,6 +62,7 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
   /** None in a review. */
   @observable private exam: CSudoExam | undefined = undefined;
   @observable private reviewed = 0;
+  @observable private timeShown = 0;
   /** The grid as the server has it. */
   private reported = '';
 
@@ -70,6 +70,7 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
     super.onLoadCompleted(data);
     const exam = data.isRestart ? undefined : new CSudoExam(this);
     this.exam = exam;
+    if (exam) this.followClock(exam);
     this.onRelease(() => exam?.onDisable());
     if (!exam) this.review(0);
     else if (data.isReload) exam.reqExamReconnection();
@@ -81,8 +82,16 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
     uicenter.clearGroup(group);
   }
 
-  override onBackPress(): void {
-    this.showsMenu = false;
+  override onBackPress(): void {}
+
+  /** The clock moves at the ticks only: it begins with 00:00, and a reconnection does not blank it. */
+  private followClock(exam: CSudoExam): void {
+    this.timeShown = 0;
+    const showTick = (seconds: number) => {
+      const { state, examineTime = 0 } = exam.examData ?? {};
+      if (state === EXAM_RUNNING && seconds < Math.floor(examineTime / 1000)) this.timeShown = seconds;
+    };
+    this.watch(() => exam.countdown.secondsLeft, showTick);
   }
 
   getBoardData(): SudoExamGameData {
@@ -183,7 +192,6 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
   protected scene(): SoloScene {
     const { exam, isReview } = this;
     const { gong, specialMode = ESpecialMode.Normal } = exam?.data ?? {};
-    const clock = exam?.examData?.state === EXAM_RUNNING ? exam.countdown : NO_TIME;
     return {
       title: EXAM_NAMES[this.data.type],
       above: (
@@ -192,7 +200,7 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
         </h2>
       ),
       notes: gong === EGong.Special ? [ComSystemFun.getSpecialModeCn(specialMode)] : [],
-      clock: <Apart draw={() => <TimeBox clock={clock} />} />,
+      clock: <Apart draw={() => <TimeBox clock={{ secondsLeft: this.timeShown }} />} />,
       cover: exam?.isWaiting && <ReadyPanel countdown={exam.countdown} />,
       buttons: !exam?.isWaiting && this.pagingButtons(),
       leave: isReview || this.data.type === ExamType.mock ? () => this.onLeaveClick() : undefined,
