@@ -13,7 +13,7 @@ type Board = ExamBoard<CheckersFinalGame>;
 export class CCheckersExam extends BoardAttempt<DCCheckersExamQuestion, CheckersFinalGame, Board> {
   constructor(board: Board) {
     super(board, GameKind.checkers_exam);
-    this.hear<DCCheckersExamQuestion>(GameOp.ENDGAME_QUESTION, (pushed) => this.showQuestion(pushed));
+    this.hear<DCCheckersExamQuestion>(GameOp.ENDGAME_QUESTION, (question) => this.onEndQuestion(question));
   }
 
   reqStartExamine(rank: number): void {
@@ -52,6 +52,11 @@ export class CCheckersExam extends BoardAttempt<DCCheckersExamQuestion, Checkers
   protected override checkCode(message: DGameResp): boolean {
     if (message.code === GameRespCode.OUT_OF_STEP) this.reqExamReconnection();
     return super.checkCode(message);
+  }
+
+  /** The server has pushed it: the examinee's place among the items stays. */
+  private onEndQuestion(question: DCCheckersExamQuestion): void {
+    this.showQuestion(question);
   }
 
   protected override onExamCreateAi(game: CheckersFinalGame): void {

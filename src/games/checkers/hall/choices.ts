@@ -9,7 +9,7 @@ import { TimeChoice } from '#halls/rooms/time-choice.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CheckersAILevel } from '#rules/checkers/model.ts';
-import { UILayer } from '#ui/layers.ts';
+import { BgmType, UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { checkersLocalRules, newGame } from '../game/local.ts';
@@ -51,6 +51,10 @@ export class UICheckersJoinRoom extends RoomKeypad {
 
 export class UICheckersGameSuccess extends RoomCreated {
   protected override readonly setupScreens = ['CheckersCreateRoom'] as const;
+
+  override bgmType(): BgmType {
+    return BgmType.checkers;
+  }
 }
 
 export class UICheckersFastFight extends MatchChoice {

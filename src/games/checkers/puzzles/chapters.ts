@@ -1,6 +1,6 @@
 import { Challenge } from '#modes/levels/challenge.ts';
 import { ChapterHall, type ChapterTable } from '#modes/levels/hall.tsx';
-import { placesOf } from '#modes/levels/map/model.ts';
+import { type LevelCell, placesOf } from '#modes/levels/map/model.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { levelCode } from '#protocol/level-code.ts';
 import { PointStatus } from '#protocol/replies/levels.ts';
@@ -14,6 +14,15 @@ export const challenge = new Challenge({
   placeText: '国际跳棋闯关正在进行中！',
   play: (data) => uicenter.show('CheckersEndGame', UILayer.sceneTop, { data, group: uiCreateGroup.checkers }),
 });
+
+const UICheckersEndgameItem: LevelCell = {
+  width: 96,
+  look: 'tile',
+  heads: 'firstThree',
+  glow: false,
+  caption: (level) => `第${level}关`,
+  open: ({ code, level }, map) => challenge.open(map, levelCode(code, level)),
+};
 
 export class UICheckersEndgameHall extends ChapterHall {
   protected readonly table: ChapterTable = {
@@ -41,14 +50,7 @@ export class UICheckersEndgameHall extends ChapterHall {
         [528, 2002],
         [71, 2139],
       ]),
-      itemRender: {
-        width: 96,
-        look: 'tile',
-        heads: 'firstThree',
-        glow: false,
-        caption: (level) => `第${level}关`,
-        open: ({ code, level }, map) => challenge.open(map, levelCode(code, level)),
-      },
+      itemRender: UICheckersEndgameItem,
     },
     show: (data) => uicenter.show('CheckersEndgameHall', UILayer.sceneTop, { data }),
   };

@@ -24,7 +24,7 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
   constructor(board: GobangExamBoard, examType: GobangExamKind) {
     super(board, examType);
     this.hear<DCGoBangExamSubmit>(GameOp.EXAM_THEORY_SUBMIT, (answer) => this.onTheorySubmit(answer));
-    this.hear<DCGoBangExamHitPoint>(GameOp.HIT_POINT, ({ dotPosition }) => board.showHitPoint(dotPosition), {
+    this.hear<DCGoBangExamHitPoint>(GameOp.HIT_POINT, (points) => this.onHitPoint(points), {
       isOwn: (message) => this.isOfFinalGame(message),
       onRefused: () => board.resetPoints(),
     });
@@ -74,6 +74,10 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
   protected override onExamMove(answer: DCGoBangExamMove): void {
     if (this.data) this.data = { ...this.data, score: answer.score ?? this.data.score };
     super.onExamMove(answer);
+  }
+
+  private onHitPoint({ dotPosition }: DCGoBangExamHitPoint): void {
+    this.board.showHitPoint(dotPosition);
   }
 
   private onTheorySubmit(answer: DCGoBangExamSubmit): void {

@@ -89,6 +89,13 @@ export class UIGoBangSelectHall extends QuietScreen {
   }
 }
 
+function GoBangCertificateListItem({ badge, onTap }: { badge: CertificateBadge; onTap: () => unknown }) {
+  const picture = <Picture name="img_certificate" class={css.badge} src={badge.hzUrl} fit="contain" />;
+  return (
+    <Row name="box_certificate" card leading={picture} title={`${gobangGroupWord(badge.rank)}组证书`} onTap={onTap} />
+  );
+}
+
 export class UIGoBangCertificateList extends Screen<readonly CertificateBadge[]> {
   render() {
     const history = (
@@ -104,15 +111,8 @@ export class UIGoBangCertificateList extends Screen<readonly CertificateBadge[]>
     return (
       <Page title="我的证书" actions={history}>
         {this.data.length === 0 && <Empty name="box_empty">通过等级考核后，证书会出现在这里</Empty>}
-        {this.data.map(({ rank, hzUrl }) => (
-          <Row
-            key={rank}
-            name="box_certificate"
-            card
-            leading={<Picture name="img_certificate" class={css.badge} src={hzUrl} fit="contain" />}
-            title={`${gobangGroupWord(rank)}组证书`}
-            onTap={() => viewCertificate(this, rank)}
-          />
+        {this.data.map((badge) => (
+          <GoBangCertificateListItem key={badge.rank} badge={badge} onTap={() => viewCertificate(this, badge.rank)} />
         ))}
       </Page>
     );

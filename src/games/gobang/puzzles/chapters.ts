@@ -1,6 +1,6 @@
 import { Challenge } from '#modes/levels/challenge.ts';
 import { ChapterHall, type ChapterTable } from '#modes/levels/hall.tsx';
-import { placesOf } from '#modes/levels/map/model.ts';
+import { type LevelCell, placesOf } from '#modes/levels/map/model.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { levelCode } from '#protocol/level-code.ts';
 import { PointStatus } from '#protocol/replies/levels.ts';
@@ -14,6 +14,15 @@ export const challenge = new Challenge({
   placeText: '五子棋闯关正在进行中！',
   play: (data) => uicenter.show('GoBangEndGame', UILayer.sceneTop, { data, group: uiCreateGroup.gobang }),
 });
+
+const UIGoBangEndgameItem: LevelCell = {
+  width: 96,
+  look: 'stone',
+  heads: 'upToThree',
+  glow: false,
+  caption: String,
+  open: ({ code, level }, map) => challenge.open(map, levelCode(code, level)),
+};
 
 export class UIGoBangEndgameHall extends ChapterHall {
   protected readonly table: ChapterTable = {
@@ -41,14 +50,7 @@ export class UIGoBangEndgameHall extends ChapterHall {
         [119, 2422],
         [213, 2770],
       ]),
-      itemRender: {
-        width: 96,
-        look: 'stone',
-        heads: 'upToThree',
-        glow: false,
-        caption: String,
-        open: ({ code, level }, map) => challenge.open(map, levelCode(code, level)),
-      },
+      itemRender: UIGoBangEndgameItem,
     },
     show: (data) => uicenter.show('GoBangEndgameHall', UILayer.sceneTop, { data }),
   };
