@@ -18,6 +18,16 @@ export class Seat {
   }
 }
 
+/** The players of a record, with the clocks it gives them. */
+export function playersOf(game: DGame, unnamedColor?: ServerColor): DGamePlayer[] {
+  return (game.pp ?? []).map((record) => {
+    const player = new DGamePlayer(record);
+    player.c ??= unnamedColor;
+    player.initTime(game);
+    return player;
+  });
+}
+
 export class Seats {
   readonly top = new Seat();
   /** The user's seat whenever he is in the game. */
@@ -33,14 +43,10 @@ export class Seats {
     }
   }
 
-  /** Seats the players of a record with the clocks it gives them. A watcher sees the first one at the top. */
+  /** A watcher sees the first player at the top. */
   setPlayers(game: DGame, unnamedColor?: ServerColor): void {
     if (!game.pp) return;
-    const players = game.pp.map((record) => new DGamePlayer(record));
-    for (const player of players) {
-      player.c ??= unnamedColor;
-      player.initTime(game);
-    }
+    const players = playersOf(game, unnamedColor);
     this.bottom.player = players.find(({ id }) => id === DUser.playerId) ?? players[1];
     this.top.player = players.find((player) => player !== this.bottom.player);
   }

@@ -46,17 +46,11 @@ it('keeps its game through the messages of other tables, and its clock through a
 it('shows a watcher the left seat at the bottom, and the turn of a game that black begins', () => {
   const { table, game } = open({ ...DESK, status: TableStatus.playing, gameId: GAME_ID, playerIdRight: 'third' });
   expect(table.sentOps()).toEqual(['GAME', 'VIEW_COUNT']);
-  const pp = [
-    { id: RIVAL, c: ServerColor.Black },
-    { id: 'third', c: ServerColor.White },
-  ];
+  const pp = [{ id: RIVAL, c: ServerColor.Black }, { id: 'third' }];
   table.push(GameOp.GAME, table.record({ pp, b: '[FEN "3k5/9/9/9/9/9/9/9/R8/4K4 b"]' }));
   expect(LHttpAPI.httpReq).not.toHaveBeenCalled();
-  expect([game.seats.bottom.player?.id, game.bottomColor, game.currentColor]).toEqual([
-    RIVAL,
-    ServerColor.Black,
-    ServerColor.Black,
-  ]);
+  expect([game.seats.bottom.player?.id, game.seats.top.color]).toEqual([RIVAL, ServerColor.White]);
+  expect([game.bottomColor, game.currentColor]).toEqual([ServerColor.Black, ServerColor.Black]);
 });
 
 it('tells an end once, and leaves the rematch of the second player unsent', async () => {

@@ -10,6 +10,7 @@ import { DGamePlayer } from '#play/model/player.ts';
 import { enterRoom } from '#play/model/room.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
+import { playersOf } from '#play/online/seats.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type DGameEnd, GameState, ServerColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
@@ -150,8 +151,7 @@ export class ClubTableGame extends CGameOnline {
   /** The seats decide top and bottom; the game brings colours and clocks. */
   protected override seatPlayers(game: DGame): void {
     const { top, bottom } = this.seats;
-    const players = game.pp?.map((record) => new DGamePlayer(record)) ?? [];
-    for (const player of players) player.initTime(game);
+    const players = playersOf(game, this.adapter.unnamedColor);
     // In a running game, a player whom no seat knows sat down while the socket was away.
     const strangers = game.s === GameState.Playing ? players.filter(({ id }) => !this.seats.ofPlayer(id)) : [];
     for (const seat of [bottom, top]) {
