@@ -258,6 +258,20 @@ test('forms are checked, and dropped with the account', async () => {
   expect(JSON.stringify(server.service(Entries).ofPlayer(me.playerId))).not.toContain(good.idCard);
 });
 
+test('a form that comes after the sign-up admits its player once it is complete', async () => {
+  const server = await testServer();
+  const [me, competitionCode] = [server.login(), codeOf(server, 'chess-campus')];
+  await sign(me, competitionCode);
+  const states = [await stateOf(me, competitionCode)];
+  for (const name of ['', '林青']) {
+    const texts = Object.entries({ name, mobile: '13800000000' });
+    const forms = JSON.stringify(texts.map(([field, inputContent]) => ({ name: field, inputContent })));
+    await me.send('POST', 'api/match/authrntic', { competitionCode, forms });
+    states.push(await stateOf(me, competitionCode));
+  }
+  expect(states).toEqual(['INFO_WAIT', 'INFO_WAIT', 'UNSTART']);
+});
+
 test('an athlete is admitted once registered, and the partner page enters its player', async () => {
   const server = await testServer();
   const [me, code] = [server.login(), codeOf(server, 'sudoku-athlete')];

@@ -53,7 +53,7 @@ test('a feed drops the pages of the search before, and asks again for a failed o
   expect(feed.entries).toEqual([]);
 });
 
-test('a feed that is pulled up adds its next page, and ignores pulls during its pause', async () => {
+test('a feed that is pulled up adds its next page, pulled down starts anew, and ignores pulls during its pause', async () => {
   const sent = serve({ search: [{ t: '甲' }] });
   const feed = new MatchFeed(new Owner(), {
     request: (older) => DMatch.reqSearchMatches('', older),
@@ -69,6 +69,11 @@ test('a feed that is pulled up adds its next page, and ignores pulls during its 
   }
   expect(counts).toEqual([2, 2, 3]);
   expect(sent().at(-1)).toContain('older=2');
+  await vi.advanceTimersByTimeAsync(2000);
+  feed.pull('newest');
+  await settle();
+  expect(sent().at(-1)).not.toContain('older');
+  expect(feed.entries).toHaveLength(1);
 });
 
 test('the five latest searches are kept, newest first', async () => {

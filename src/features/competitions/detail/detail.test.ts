@@ -93,6 +93,26 @@ test('at the end of the countdown the button leads into the game, and the status
   ]);
 });
 
+test('no game begins when the time to pay is up', async () => {
+  const results: Record<string, unknown> = { status: { s: DMatchState.PAY_WAIT, t: '支付报名费', st: 5 } };
+  serve(results);
+  watchScreens();
+  const { control } = await open(new UICompetitionDetail(), ruleOf());
+  const seen = [control('btn_bottom')?.textContent];
+  results.status = { s: DMatchState.SIGN, t: '立即报名' };
+  for (const ms of [5200, 1000, 2000]) {
+    await vi.advanceTimersByTimeAsync(ms);
+    seen.push(control('btn_bottom')?.textContent);
+  }
+  expect(seen).toEqual(['支付报名费 00:00:05', '支付报名费', '立即报名', '立即报名']);
+});
+
+test('an answer without a status leaves the button disabled', async () => {
+  serve({});
+  const { control } = await open(new UICompetitionDetail(), ruleOf());
+  expect(control('btn_bottom')?.hasAttribute('disabled')).toBe(true);
+});
+
 test.each([
   [MatchRefusal.notEligible, 1, 0],
   [0, 0, 1],

@@ -82,7 +82,7 @@ export class PlayerStatus {
       this.screen.clearTimer(this.recheck);
     }
     this.matchStatus = status;
-    this.count(status.st ?? 0);
+    this.count(status);
     if (this.leadsElsewhere) return;
     this.warnOnce(status);
     if (this.isFirstEnter) await this.fetchUndertaking(status.s);
@@ -99,15 +99,18 @@ export class PlayerStatus {
 
   private readonly recheck = () => void this.setBottomBtn();
 
-  private count(seconds: number): void {
+  private count({ s, st }: DMatchStatus): void {
+    const seconds = st ?? 0;
     this.counting = seconds > 0;
     this.countdown.stopTimer();
     if (!this.counting) return;
+    // No game begins when the time to pay is up.
+    const end = s === DMatchState.PAY_WAIT ? () => (this.counting = false) : () => this.assumeStart();
     this.countdown.start(seconds, () => {
-      this.assumeStart();
+      end();
       for (const delay of RECHECKS_AFTER_START) {
         this.screen.after(delay, () => {
-          this.assumeStart();
+          end();
           this.recheck();
         });
       }

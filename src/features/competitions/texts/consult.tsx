@@ -5,6 +5,7 @@ import { copyText } from '#ui/copy-text.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Row } from '#ui/kit/layout.tsx';
+import { phoneOnly } from '#ui/phone-only.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import css from './texts.module.css';
 
@@ -29,7 +30,7 @@ export class UICompetitionConsult extends QuietScreen<Advisory | undefined> {
               icon={type === TELEPHONE ? Phone : Copy}
               title={name}
               detail={details}
-              onTap={() => (type === TELEPHONE ? native.callPhone(details) : copyText(details))}
+              onTap={() => (type === TELEPHONE ? phoneOnly(() => native.callPhone(details)) : copyText(details))}
             />
           ))}
         </div>
