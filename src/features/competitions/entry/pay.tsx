@@ -37,7 +37,8 @@ const RESULTS = {
   confirming: { icon: Hourglass, tone: 'gold', title: '支付确认中' },
 } as const;
 
-const UNPAID = [DMatchState.PAY_WAIT, DMatchState.PAY_TIMEOUT, DMatchState.PAY_FAIL];
+/** `NONE_STATE` is an answer that says nothing. */
+const UNPAID = [DMatchState.PAY_WAIT, DMatchState.PAY_TIMEOUT, DMatchState.PAY_FAIL, DMatchState.NONE_STATE];
 
 const isPlatforms = ({ platformType }: DMatchStatus) => platformType === EVENT_PLATFORM.platformType;
 
