@@ -70,6 +70,10 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
       this.standing = this.readOwnPlace(page ?? {}, this.standing, this.list.bindDatas.length === 0);
       return page?.top100;
     },
+    // After an empty page a pull asks for it again.
+    pageSize: 0,
+    rests: (page) => page.length === 0,
+    isEnd: (_page, rowCount) => rowCount === 0,
     maxRows: RANKING_LENGTH,
   });
 
