@@ -101,7 +101,7 @@ export abstract class DailyHall extends Screen<DailyDay> {
   override onLoadCompleted(day: DailyDay): void {
     this.listen(Dispatcher, UI_EVENT.REFRESH_DAILY_HALL, () => void this.reload());
     DGiftInfo.addReceive(this, (gift) => {
-      this.gifts.fly(gift, GIFT_START, this.gifts.pointIn(this.head.current, 1 / 4) ?? GIFT_START);
+      this.gifts.fly(gift, GIFT_START, this.gifts.pointIn(this.head.current) ?? GIFT_START);
     });
     this.setUp(day);
   }

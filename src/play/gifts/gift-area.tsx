@@ -20,14 +20,14 @@ export class GiftArea {
     DGiftInfo.onReceiveGift(gift, this.box, from, to);
   }
 
-  /** The point that lies this share of an element's width and height in from its top left corner. */
-  pointIn(element: Element | null | undefined, share: number): Point | undefined {
+  /** Where on a head gifts start and land. */
+  pointIn(element: Element | null | undefined): Point | undefined {
     const head = element?.getBoundingClientRect();
     const area = this.area.current;
     if (!head || !area?.offsetWidth) return undefined;
     const { left, top, width } = area.getBoundingClientRect();
     const scale = area.offsetWidth / width;
-    return { x: (head.left + head.width * share - left) * scale, y: (head.top + head.height * share - top) * scale };
+    return { x: (head.left + head.width / 4 - left) * scale, y: (head.top + head.height / 4 - top) * scale };
   }
 
   render() {

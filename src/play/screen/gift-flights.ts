@@ -37,6 +37,6 @@ export class GiftFlights {
 
   private headPoint({ seats }: SeatedGame, playerId: string): Point | undefined {
     const seat = seats.ofPlayer(playerId);
-    return seat && this.area.pointIn(this.heads[seat === seats.top ? 'top' : 'bottom'].current, 1 / 2);
+    return seat && this.area.pointIn(this.heads[seat === seats.top ? 'top' : 'bottom'].current);
   }
 }
