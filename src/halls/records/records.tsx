@@ -48,7 +48,6 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
   }
 
   protected replay(gameId: string): void {
-    CGameMgr.getMgrByGameType(this.kind)?.clearAllWatch();
     CGameMgr.startWatch(gameId, this.kind);
   }
 

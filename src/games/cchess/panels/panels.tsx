@@ -15,6 +15,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import type { PlayerProfile } from '#protocol/replies/standing.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { CNChessMgr } from '../online/manager.ts';
 
 export class UICChessManual extends RecordsPanel {
   protected readonly kind = GameKind.cchess;
@@ -24,6 +25,11 @@ export class UICChessManual extends RecordsPanel {
     lightWon: '红胜',
     unlisted: undefined,
   });
+
+  protected override replay(gameId: string): void {
+    CNChessMgr.clearAllWatch();
+    super.replay(gameId);
+  }
 }
 
 export class UICChessRank extends RankingPanel {
