@@ -8,7 +8,6 @@ export {
   /** @public */
   StoneMoveType as GobangMoveType,
   type StonePoint as GobangPoint,
-  /** @public */
   StoneResult as GobangResult,
 } from '../stones/model.ts';
 

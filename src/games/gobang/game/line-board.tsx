@@ -3,7 +3,6 @@ import type { BoardView } from '#play/screen/face.ts';
 import { useBoardView } from '#play/stones/board.tsx';
 import { ServerColor } from '#protocol/game.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
-import { GobangColor } from '#rules/gobang/model.ts';
 import { GobangBoard } from '../board/board.tsx';
 import type { UIGobangBoard } from '../board/gobang-board.ts';
 import type { Opening } from '../online/opening.ts';
@@ -34,7 +33,7 @@ export function LineBoard({ board, view, opening, skinStyle }: LineBoardProps) {
   }, [board, opening, stage, canMove, hitCount, hitCountStr]);
 
   board.playCall = (x, y, color) => view.play(encodeGobangMove(color, { x, y }));
-  board.selectPointCall = (x, y) => view.play(encodeGobangMove(GobangColor.BLACK, { x, y }));
+  board.selectPointCall = (x, y) => opening?.selecthitPoint(x, y);
   board.hitPointCall = (text) => opening?.hitPoint(text);
   return <GobangBoard board={board} skinStyle={skinStyle} />;
 }

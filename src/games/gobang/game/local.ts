@@ -10,7 +10,14 @@ import { createGobangOpponent } from '#play/opponents.ts';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
-import { FoulVerdict, GOBANG_SIZE, type GobangColor, type GobangMove, GobangRule } from '#rules/gobang/model.ts';
+import {
+  FoulVerdict,
+  GOBANG_SIZE,
+  GobangColor,
+  type GobangMove,
+  GobangResult,
+  GobangRule,
+} from '#rules/gobang/model.ts';
 import { type Ending, endingOf, isOccupied, OCCUPIED, readGobangMove } from '#rules/gobang/play.ts';
 import { saveEndGame } from '#rules/gobang/record.ts';
 import { isPass, stonesToSgf } from '#rules/sgf/plays.ts';
@@ -22,14 +29,36 @@ const REPLY_MS = 1000;
 
 export const LEVELS = { junior: 2, middle: 4, high: 6 };
 
+const LEVEL_NAMES: Readonly<Record<number, string>> = {
+  [LEVELS.junior]: '简单',
+  [LEVELS.middle]: '普通',
+  [LEVELS.high]: '困难',
+};
+
+/** The wording of a game against the computer. */
+export const GoBangDataMgr = {
+  getAINickName: () => '枰澜五子棋',
+  getDiffcultShowContent: (level: number): string => LEVEL_NAMES[level] ?? '',
+  getAITitle: (level: number): string => `人机对弈 ${GoBangDataMgr.getDiffcultShowContent(level)}`,
+
+  /** Both speak of the same side. */
+  getResultDesc(result: GobangResult, color: GobangColor): string {
+    if (result === GobangResult.peace) return '和棋';
+    if (result === GobangResult.Invalid || color === GobangColor.EMPTY) return '';
+    return (result === GobangResult.win) === (color === GobangColor.WHITE) ? '白胜' : '黑胜';
+  },
+
+  getGiveUpResultDesc: (loser: GobangColor): string => (loser === GobangColor.BLACK ? '白胜' : '黑胜'),
+};
+
 const outcomeOf = ({ winner }: Ending): Outcome => svrColor(STONE_COLORS, winner) ?? 'draw';
 
 export const gobangLocalRules: LocalRules = {
   kind: GameKind.gobang,
   colors: STONE_COLORS,
   moveSound: Sounds.piece.go_move,
-  computerName: '枰澜五子棋',
-  levelNames: { [LEVELS.junior]: '简单', [LEVELS.middle]: '普通', [LEVELS.high]: '困难' },
+  computerName: GoBangDataMgr.getAINickName(),
+  levelNames: LEVEL_NAMES,
   pauseMs: { player: 0, computer: 0 },
   savesEveryMove: true,
   read: (text) => readGobangLine(text),

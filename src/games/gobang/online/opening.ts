@@ -5,7 +5,8 @@ import { type DGame, recordText } from '#play/model/game.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type HitCount, type HitPoints, otherColor, ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { GobangRule } from '#rules/gobang/model.ts';
+import { encodeGobangMove } from '#rules/gobang/gtp.ts';
+import { GobangColor, GobangRule } from '#rules/gobang/model.ts';
 import { type Stage, stageOf } from '#rules/gobang/opening.ts';
 import { getCfg } from '#rules/gobang/record.ts';
 import { FSgf } from '#rules/sgf/reader.ts';
@@ -15,7 +16,7 @@ import type { CGoBang } from './controller.ts';
 
 /** The competition opening. Its state is all in the record, so a player who comes back finds it as it was. */
 export class Opening {
-  @observable isMatchRule = false;
+  @observable private rl: number | undefined = undefined;
   /** How many fifth-move candidates black has declared, and their text once they are placed. */
   @observable hitCount: number | undefined = undefined;
   @observable hitCountStr: string | undefined = undefined;
@@ -26,7 +27,7 @@ export class Opening {
 
   get stage(): Stage {
     const done = { count: this.hitCount, candidates: this.hitCountStr };
-    return this.isMatchRule ? stageOf(this.game.currentStep, done) : 'play';
+    return this.checkIsMatchRule() ? stageOf(this.game.currentStep, done) : 'play';
   }
 
   /** The step that the user has to take now. */
@@ -38,17 +39,21 @@ export class Opening {
     return this.task === 'fourth' && !this.changeover;
   }
 
+  checkIsMatchRule(): boolean {
+    return this.rl === GobangRule.competition;
+  }
+
   start(): void {
     const { game } = this;
     this.read({});
-    game.hearOwn(GameOp.HIT_COUNT, (_, body) => body && this.handOver(body, () => (this.hitCount = body.hitCount)));
+    game.hearOwn(GameOp.HIT_COUNT, (_, body) => body && this.onHitCount(body));
     game.hearOwn(GameOp.GOBANG_CHANGE, () => this.onGobangChange());
     game.hear(GameOp.HIT_POINT, (message, body) => game.checkGame(message) && this.onHitPoints(message, body));
   }
 
   read(record: DGame): void {
     const { rl, bh, ht, ch } = getCfg(new FSgf(recordText(record)));
-    this.isMatchRule = rl === GobangRule.competition;
+    this.rl = rl;
     this.hitCount = bh;
     this.hitCountStr = ht === '-' ? undefined : ht;
     this.changeover = ch;
@@ -83,6 +88,15 @@ export class Opening {
     if (!game.gameId) return;
     game.awaitsEcho = true;
     CSocket.reqHitPoint(game.gameId, text);
+  }
+
+  /** White's pick becomes black's fifth stone. */
+  selecthitPoint(x: number, y: number): void {
+    this.game.sendMove({ cmd: encodeGobangMove(GobangColor.BLACK, { x, y }) });
+  }
+
+  private onHitCount(body: HitCount): void {
+    this.handOver(body, () => (this.hitCount = body.hitCount));
   }
 
   private onHitPoints(message: DGameResp, body: HitPoints | undefined): void {
