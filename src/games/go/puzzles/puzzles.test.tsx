@@ -88,7 +88,7 @@ it('takes back a capture move that the server refuses', async () => {
   expect([board().pending, board().position.stones]).toEqual([undefined, []]);
 });
 
-it('jumps to either end of a solution', async () => {
+it('steps through a solution from its first move to its last', async () => {
   new TestTable(GameKind.go);
   const board = watchBoard();
   const result = { used: true, solve: { sgf: '(;SZ[9]AB[ii];B[aa];W[cc];B[ee])' } };
@@ -100,7 +100,7 @@ it('jumps to either end of a solution', async () => {
     await tap(name);
     stones.push(board().position.stones.length);
   }
-  expect(stones).toEqual([4, 1, 4, 3]);
+  expect(stones).toEqual([4, 2, 4, 3]);
 });
 
 it('opens the ranking of the level that is played', async () => {

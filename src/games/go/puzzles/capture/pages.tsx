@@ -2,7 +2,6 @@ import { Lock, Trophy } from 'lucide-preact';
 import { type ComponentChildren, createRef } from 'preact';
 import { EXAM_EVENT, stageBus } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
-import { lastOfEach } from '#core/util/distinct.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import type { EatChapter, EatLevel } from '#protocol/replies/go-puzzles.ts';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
@@ -84,13 +83,11 @@ export class UIEatPassHall extends Screen {
     DUser.eatMaxHp = reply.data.maxHealth;
   }
 
-  /** It comes whole: a pull asks again, and the new chapters take the place of the old. */
   private readonly list = new AdaptionList(this, {
     load: DEatGoBigList.reqBigList,
     rows: (chapters: readonly EatChapter[]) => chapters,
     pageSize: 0,
-    rests: () => true,
-    arrange: (chapters) => lastOfEach(chapters, ({ bigCode }) => bigCode),
+    replaces: true,
   });
 
   override onLoadCompleted(): void {

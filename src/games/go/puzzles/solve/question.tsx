@@ -134,10 +134,14 @@ export class UIGoSolveQuestion extends Screen<QuestionData> {
   private solutionStepper(): Stepper {
     const { line, step = 0 } = this.solution ?? {};
     const last = line?.moves.length ?? 0;
+    const first = Math.min(1, last);
     const goTo = (to: number) => (this.solution = { line, step: to });
     return {
-      transStep: (delta) => line && (step + delta < 0 || step + delta > last ? tellOfEnd(delta) : goTo(step + delta)),
-      transFirstStep: () => goTo(0),
+      transStep(delta) {
+        const to = step + delta;
+        return line && (to < first || to > last ? tellOfEnd(delta) : goTo(to));
+      },
+      transFirstStep: () => goTo(first),
       transLastStep: () => goTo(last),
     };
   }
