@@ -93,6 +93,8 @@ export type DCGoBangExamReconnection = ExamProgress;
 export type DCheckersExamBaseInfo = ExamProgress;
 /** @public */
 export type DCCheckersExamReconnection = ExamProgress;
+/** @public */
+export type DSudoExamBaseInfo = ExamProgress;
 
 export interface ExamResult {
   adopt: number;

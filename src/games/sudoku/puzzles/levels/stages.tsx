@@ -1,7 +1,7 @@
 import { Zap } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { ChapterHall, type ChapterTable } from '#modes/levels/hall.tsx';
-import { placesOf } from '#modes/levels/map/model.ts';
+import { type LevelCell, placesOf } from '#modes/levels/map/model.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
@@ -31,27 +31,24 @@ const VACANT = { pointStatus: PointStatus.locked, stopCount: 0, totalCount: 110 
 
 type Ladder = Omit<ChapterTable, 'kind' | 'slots' | 'music' | 'challenge' | 'mapGroup' | 'scene'>;
 
+const UISudokuEndgameItem = (passType: PassType): LevelCell => ({
+  width: 96,
+  look: 'tile',
+  heads: 'upToThree',
+  glow: true,
+  caption: String,
+  open: ({ code, level, allNum }, map) => openLevel(map, { code, nowNum: level, allNum, passType }),
+});
+
 function tableOf(ladder: Ladder, bigPointBgH: number): ChapterTable {
-  const { passType, names } = ladder;
   return {
     ...ladder,
     kind,
-    slots: { count: names.length, vacant: VACANT },
+    slots: { count: ladder.names.length, vacant: VACANT },
     music: BgmType.sudoku,
     challenge: undefined,
     mapGroup: uiCreateGroup.sudoku,
-    scene: {
-      bigPointBgH,
-      levelPosArr: PLACES,
-      itemRender: {
-        width: 96,
-        look: 'tile',
-        heads: 'upToThree',
-        glow: true,
-        caption: String,
-        open: ({ code, level, allNum }, map) => openLevel(map, { code, nowNum: level, allNum, passType }),
-      },
-    },
+    scene: { bigPointBgH, levelPosArr: PLACES, itemRender: UISudokuEndgameItem(ladder.passType) },
   };
 }
 
