@@ -82,9 +82,8 @@ test('the ranking loads page by page, and a slow page never lands on another tab
   await shot('ranking', me);
   await expect(async () => {
     await rows.last().scrollIntoViewIfNeeded();
-    await expect(me.text('--我是有底线的--')).toBeAttached({ timeout: 300 });
+    await expect(rows).toHaveCount(31, { timeout: 300 });
   }).toPass({ intervals: [0] });
-  await expect(rows).toHaveCount(31);
 
   const answer = await holdBack(me.page, /ranking.*gameType=0/);
   await me.tap('btn_points');

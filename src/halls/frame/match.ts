@@ -59,8 +59,11 @@ export function quickMatch(kind: GameKind, rules: readonly JoinRule[]): void {
   startQuick(rulesOf(kind, rules)[1], RuleType.stepTime);
 }
 
-export function ratedMatch(kind: GameKind, rules: readonly JoinRule[]): void {
-  const rule = rulesOf(kind, rules).find(isRated);
-  if (rule) search(kind, RoomType.RANK, joinRuleOf(rule));
+export function startRated(rule: JoinRule | undefined): void {
+  if (rule) search(rule.type, RoomType.RANK, joinRuleOf(rule));
   else uicenter.createWaitBox('暂未开放');
+}
+
+export function ratedMatch(kind: GameKind, rules: readonly JoinRule[]): void {
+  startRated(rulesOf(kind, rules).find(isRated));
 }

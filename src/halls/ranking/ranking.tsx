@@ -126,7 +126,7 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
           list={list}
           gap={16}
           empty="暂无排名"
-          end={list.bindDatas.length >= RANKING_LENGTH ? ELoadType.RANKEND : undefined}
+          end={list.bindDatas.length >= RANKING_LENGTH ? ELoadType.RANKEND : false}
         >
           {(player, index) => <RankItem player={player} place={index + 1} scored={this.showsScore} />}
         </PagedList>

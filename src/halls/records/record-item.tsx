@@ -10,14 +10,14 @@ import { Avatar } from '#ui/kit/picture.tsx';
 import type { RecordView } from './record-view.ts';
 import css from './records.module.css';
 
-interface RecordItemProps {
+interface ManualItemProps {
   kind: PlayableKind;
   title: string | undefined;
   view: RecordView;
   onTap: () => unknown;
 }
 
-export function RecordItem({ kind, title, view: { time, note, sides, badge, coins }, onTap }: RecordItemProps) {
+export function ManualItem({ kind, title, view: { time, note, sides, badge, coins }, onTap }: ManualItemProps) {
   const titleWidth = coins === undefined ? 20 : 14;
   return (
     <Tap name="record_item" class={css.item} onTap={onTap}>

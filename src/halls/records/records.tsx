@@ -12,7 +12,7 @@ import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { HallPanel } from '../hall-panel.ts';
-import { RecordItem } from './record-item.tsx';
+import { ManualItem } from './record-item.tsx';
 import type { RecordReader } from './record-view.ts';
 
 const PAGE_SIZE = 10;
@@ -58,6 +58,7 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
       load: () => ask(list.bindDatas.at(-1)?.crt),
       rows: (page) => page,
       arrange: (rows) => firstOfEach(rows, ({ id }) => id),
+      isEnd: (page) => !page?.length,
       rests: (_page, added) => added === 0,
     });
     return list;
@@ -82,7 +83,7 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
         {tab === 'current' ? (
           <PagedList key={tab} name="list_current_fight" list={lists.current} end={ELoadType.END} empty="暂无对局记录">
             {(row) => (
-              <RecordItem
+              <ManualItem
                 kind={kind}
                 title={row.gameName || row.tt}
                 view={reader.history(row)}
@@ -93,7 +94,7 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
         ) : (
           <PagedList key={tab} name="list_collect" list={lists.collect} end={ELoadType.END} empty="暂无收藏的对局">
             {(row) => (
-              <RecordItem
+              <ManualItem
                 kind={kind}
                 title={row.gameName || row.tt || row.event}
                 view={reader.favourite(row)}

@@ -6,7 +6,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import css from './rooms.module.css';
 
-/** The rules of a friend room, which the player who joins it agrees to or refuses. Every game registers this class. */
+/** The rules of a friend room, which the player who joins it agrees to or refuses, in every game. */
 export class UIConfirmJoin extends Screen<ConfirmJoinData> {
   /** The game screen beneath leaves the room; closing only this would leave a board on which nothing happens. */
   override onBackPress(): void {

@@ -24,7 +24,7 @@ export interface LevelTable {
   event(strength: Strength): TapEvent;
   newGame(level: number): RoomRule;
   /** A new game closes this screen; a resumed one always leaves it beneath. */
-  closesForNewGame?: boolean;
+  closesForNewGame: boolean;
 }
 
 /** The three strengths of the computer. Choosing that of the saved game resumes it. */

@@ -8,7 +8,7 @@ import { IconButton } from '#ui/kit/button.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NewcomerGuide } from '../frame/guide.tsx';
-import { isRated, RuleType, ratedMatch, recordMatching, rulesOf, startQuick } from '../frame/match.ts';
+import { isRated, RuleType, recordMatching, rulesOf, startQuick, startRated } from '../frame/match.ts';
 import { HallPanel } from '../hall-panel.ts';
 import { type Choice, ChoicePage } from './choice-page.tsx';
 
@@ -20,8 +20,8 @@ export interface TimedPool {
 }
 
 export interface MatchTable {
-  /** The tap event of the rating test; without one the test is not offered. */
-  rated?: TapEvent;
+  /** The rating test, with the one of several rated rules that it takes; a game may not offer it. */
+  rated: { event: TapEvent; takes: 'first' | 'last' } | undefined;
   pools: readonly TimedPool[];
   /** What else `DRoom.rule` holds in a timed match. */
   board?: RoomRule;
@@ -35,8 +35,9 @@ export interface MatchTable {
 export const piecesMatchTable = (
   game: 'cchess' | 'chess' | 'checkers',
   countsBy: MatchTable['countsBy'],
+  takes: 'first' | 'last',
 ): MatchTable => ({
-  rated: `${game}_play_random_assess`,
+  rated: { event: `${game}_play_random_assess`, takes },
   pools: [
     { name: 'btn_five', minutes: 5, event: `${game}_play_random_five`, ruleType: RuleType.byoYomi },
     { name: 'btn_ten', minutes: 10, event: `${game}_play_random_ten`, ruleType: RuleType.stepTime },
@@ -82,9 +83,9 @@ export abstract class MatchChoice extends HallPanel<readonly JoinRule[]> {
     const { rated, pools } = this.table;
     const timed = pools.map((pool, index) => this.timed(pool, index));
     if (!rated) return timed;
-    const onTap = this.choose(rated, () => ratedMatch(this.kind, this.rules));
-    const hint = this.countOf(this.rules.find(isRated));
-    return [{ name: 'btn_test', mark: '测', label: '棋力测评', hint, onTap }, ...timed];
+    const rule = this.rules.filter(isRated).at(rated.takes === 'first' ? 0 : -1);
+    const onTap = this.choose(rated.event, () => startRated(rule));
+    return [{ name: 'btn_test', mark: '测', label: '棋力测评', hint: this.countOf(rule), onTap }, ...timed];
   }
 
   private timed({ name, minutes, event, ruleType }: TimedPool, index: number): Choice {

@@ -11,6 +11,7 @@ const NUMBERS = [
 
 export class UIGoSetting extends UIGameSetting<{ ishideStep?: boolean } | undefined> {
   protected readonly colon = '：';
+  protected readonly closesOutside = false;
   protected readonly chatSwitch = 'go';
 
   override bgmType(): BgmType {

@@ -9,7 +9,8 @@ const api = methodsOf(dailyEndpoints);
 
 /** Every failure is told, but for those of the two checks, whose refusal is an answer. */
 export const DDaily = {
-  reqDailyDay: (kind: DailyKind) => telling(LHttpAPI.reqDailyDay('', kind)),
+  /** An empty `day` is today. */
+  reqDailyDay: (kind: DailyKind, day = '') => telling(LHttpAPI.reqDailyDay(day, kind)),
   reqDailyAnswerStart: telling(api.reqDailyAnswerStart),
   reqDailySubmit: telling(api.reqDailySubmit),
   reqDailyList: telling(api.reqDailyList),

@@ -52,7 +52,7 @@ export class TryStarter {
   checkAndStart(question: QuestionRef, offer: string, onGranted?: () => void): Promise<void> {
     return this.alone(async () => {
       const reply = await this.from.busy(DDaily.reqDailyFreeNum(question.questionId, this.kind));
-      if (reply.ok) return this.open(question, onGranted);
+      if (reply.ok) return this.answerStart(question, onGranted);
       if (!isRefusal(reply)) return tellFailure(reply);
       const okCall = () => this.alone(() => this.buyAndOpen(question, onGranted));
       uicenter.showSystemTip({ tip: offer, okTxt: '同意', cancelTxt: '取消', okCall });
@@ -60,7 +60,7 @@ export class TryStarter {
   }
 
   startSolved(question: QuestionRef): Promise<void> {
-    return this.alone(() => this.open(question));
+    return this.alone(() => this.answerStart(question));
   }
 
   private alone(work: () => Promise<void>): Promise<void> {
@@ -71,10 +71,10 @@ export class TryStarter {
     const { ok } = await this.from.busy(DDaily.reqDailyCoinBuy(question.questionId, this.kind));
     if (!ok) return;
     uicenter.createWaitBox('购买成功');
-    await this.open(question, onGranted);
+    await this.answerStart(question, onGranted);
   }
 
-  private async open({ useDate, questionId }: QuestionRef, onGranted?: () => void): Promise<void> {
+  private async answerStart({ useDate, questionId }: QuestionRef, onGranted?: () => void): Promise<void> {
     onGranted?.();
     const reply = await this.from.busy(DDaily.reqDailyAnswerStart(useDate, questionId, this.kind));
     if (reply.ok) showPlay(this.kind, reply.data);

@@ -20,6 +20,8 @@ export interface SettingRow {
 export abstract class UIGameSetting<Data = undefined> extends Screen<Data> {
   protected abstract readonly chatSwitch: ChatSwitch;
   protected abstract readonly colon: '：' | ':';
+  /** Whether a tap beside the dialog closes it. */
+  protected abstract readonly closesOutside: boolean;
 
   abstract override bgmType(): BgmType;
 
@@ -53,8 +55,9 @@ export abstract class UIGameSetting<Data = undefined> extends Screen<Data> {
   }
 
   render() {
+    const close = () => this.close();
     return (
-      <Dialog title="设置" onClose={() => this.close()} onTapOutside={() => this.close()}>
+      <Dialog title="设置" onClose={close} onTapOutside={this.closesOutside ? close : undefined}>
         <div data-name="list_setting">
           {this.rows().map(({ name, icon, label, isOpen, set }) => (
             <Row key={name} class={css.setting} icon={icon} title={label}>

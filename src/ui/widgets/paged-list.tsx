@@ -41,18 +41,19 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
   const panel = useRef<HTMLDivElement>(null);
   useDragScroll(panel);
 
-  /** After a failure only a pull asks again, never a mere scroll. */
-  const loadNearEnd = (isPull = false) => {
+  /** After a failure only a pull asks again, and while the list rests also the wheel: never a mere scroll. */
+  const loadNearEnd = (by: 'scroll' | 'wheel' | 'pull') => {
     const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = panel.current ?? {};
     const nearEnd = clientHeight > 0 && scrollHeight - scrollTop - clientHeight <= LOADING_OFFSET;
-    if (nearEnd && (list.failure ? isPull : list.pagesLoaded > 0)) list.refreshLoading();
+    const isWanted = by === 'pull' || (!list.failure && list.pagesLoaded > 0 && !(list.isResting && by === 'scroll'));
+    if (nearEnd && isWanted) list.refreshLoading();
   };
   const pressY = useRef<number | undefined>(undefined);
   /** A list too short to scroll raises no scroll event. One pull asks once. */
   const pullTo = (y: number | undefined) => {
     if (pressY.current === undefined || y === undefined || pressY.current - y < PULL_DISTANCE) return;
     pressY.current = undefined;
-    loadNearEnd(true);
+    loadNearEnd('pull');
   };
   const retry = () => list.refreshLoading();
 
@@ -62,7 +63,7 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
   useLayoutEffect(() => {
     if (needBottom && panel.current) panel.current.scrollTop = panel.current.scrollHeight;
     // A page that does not fill the panel leaves nothing to scroll.
-    if (!list.isResting) loadNearEnd();
+    loadNearEnd('scroll');
   }, [rows]);
 
   const status = () => {
@@ -97,11 +98,11 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
       class={cx(css.panel, !flush && css.gutter, props.class)}
       data-name={name}
       aria-busy={loading}
-      onScroll={() => loadNearEnd()}
+      onScroll={() => loadNearEnd('scroll')}
       onPointerDown={({ clientY }) => (pressY.current = clientY)}
       onPointerMove={({ buttons, clientY }) => buttons && pullTo(clientY)}
       onTouchMove={({ touches }) => pullTo(touches[0]?.clientY)}
-      onWheel={({ deltaY }) => deltaY > 0 && loadNearEnd()}
+      onWheel={({ deltaY }) => deltaY > 0 && loadNearEnd('wheel')}
     >
       {header}
       <div class={css.rows} style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gap: `${gap}px` }}>

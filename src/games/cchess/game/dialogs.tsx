@@ -32,6 +32,7 @@ export class UICChessNotify extends Screen<NotifyData> {
 
 export class UICChessSetting extends UIGameSetting {
   protected readonly colon = ':';
+  protected readonly closesOutside = false;
   protected readonly chatSwitch = 'cchess';
 
   override bgmType(): BgmType {

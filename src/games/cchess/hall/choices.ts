@@ -1,5 +1,6 @@
 import { ComputerGame } from '#halls/frame/computer-game.ts';
 import type { Choice } from '#halls/rooms/choice-page.tsx';
+import { UIConfirmJoin } from '#halls/rooms/confirm-join.tsx';
 import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
 import { RoomKeypad } from '#halls/rooms/keypad.tsx';
 import { LevelChoice, type LevelTable } from '#halls/rooms/level-choice.tsx';
@@ -10,7 +11,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { CChessLevel, randomColor } from '#rules/cchess/model.ts';
 import { FEN_DEFAULT } from '#rules/cchess/notation.ts';
-import { UILayer } from '#ui/layers.ts';
+import { BgmType, UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { cchessLocalRules, getCacheGame } from '../game/local.ts';
@@ -52,11 +53,21 @@ export class UICChessJoinRoom extends RoomKeypad {
 
 export class UICreateRoomSuccess extends RoomCreated {
   protected override readonly setupScreens = ['CChessCreateRoomParamter'] as const;
+
+  override bgmType(): BgmType {
+    return BgmType.cchess;
+  }
+}
+
+export class UICCConfimJoin extends UIConfirmJoin {
+  override bgmType(): BgmType {
+    return BgmType.cchess;
+  }
 }
 
 export class UICChessType extends MatchChoice {
   protected readonly kind = kind;
-  protected readonly table = piecesMatchTable('cchess', 'gameTime');
+  protected readonly table = piecesMatchTable('cchess', 'gameTime', 'last');
 
   protected override others(): Choice[] {
     const hint = this.countOf(this.rules.findLast(({ gt }) => gt === ENDGAME_POOL));

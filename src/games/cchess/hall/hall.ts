@@ -6,6 +6,7 @@ import { clubsEntry } from '#halls/frame/clubs.ts';
 import { StandardEntries } from '#halls/frame/entries.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
+import { DCchessDaily } from '#modes/daily/services.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -23,9 +24,8 @@ const showFriendRooms = fetches(LHttpAPI.reqJoinRule, (data) =>
   uicenter.show('CChessCreateRoom', UILayer.sceneTop, { data }),
 );
 
-const showDailyPuzzles = fetches(
-  () => LHttpAPI.reqDailyDay('', kind),
-  (data) => uicenter.show('CChessDailyHall', UILayer.sceneTop, { data, group }),
+const showDailyPuzzles = fetches(DCchessDaily.DCchessDailyDay.reqCchessDailyDay, (data) =>
+  uicenter.show('CChessDailyHall', UILayer.sceneTop, { data, group }),
 );
 
 export class UICChessHall extends GameHall {

@@ -1,10 +1,10 @@
-import { UIConfirmJoin } from '#halls/rooms/confirm-join.tsx';
 import type { RoomSetupData } from '#halls/rooms/time-choice.tsx';
 import type { ConfirmJoinData, RoomCreatedData } from '#play/online/dialogs.ts';
 import type { JoinRule } from '#protocol/replies/game-lists.ts';
 import { registerScreens } from '#ui/registry.ts';
 import {
   UIAiFight,
+  UICCConfimJoin,
   UICChessCreateRoom,
   UICChessCreateRoomParamter,
   UICChessJoinRoom,
@@ -35,7 +35,7 @@ registerScreens({
   CChessCreateRoomParamter: UICChessCreateRoomParamter,
   CChessJoinRoom: UICChessJoinRoom,
   CChessCreateRoomSuccess: UICreateRoomSuccess,
-  UICCConfimJoin: UIConfirmJoin,
+  UICCConfimJoin,
   CChessType: UICChessType,
   CChessUnveilRule: UICChessUnveilRule,
 });

@@ -10,6 +10,7 @@ export const CHAT_SWITCH = 'chess';
 
 export class UICheckersSetting extends UIGameSetting {
   protected readonly colon = '：';
+  protected readonly closesOutside = true;
   protected readonly chatSwitch = CHAT_SWITCH;
 
   override bgmType(): BgmType {

@@ -32,6 +32,7 @@ export class UICheckersAiFight extends LevelChoice {
     levelNames: checkersLocalRules.levelNames,
     event: (strength) => `checkers_machine_${strength}`,
     newGame,
+    closesForNewGame: false,
   };
 }
 
@@ -59,5 +60,5 @@ export class UICheckersGameSuccess extends RoomCreated {
 
 export class UICheckersFastFight extends MatchChoice {
   protected readonly kind = kind;
-  protected readonly table = piecesMatchTable('checkers', 'gt');
+  protected readonly table = piecesMatchTable('checkers', 'gt', 'first');
 }

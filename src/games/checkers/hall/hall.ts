@@ -3,6 +3,7 @@ import { DVersion } from '#core/config/build.ts';
 import { StandardEntries } from '#halls/frame/entries.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
+import { DCheckersDaily } from '#modes/daily/services.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
@@ -20,9 +21,8 @@ const showEndgames = fetches(
   (data) => uicenter.show('CheckersEndgameHall', layer, { data }),
 );
 
-const showDailyPuzzles = fetches(
-  () => LHttpAPI.reqDailyDay('', kind),
-  (data) => uicenter.show('CheckersDailyHall', layer, { data, group }),
+const showDailyPuzzles = fetches(DCheckersDaily.DCheckersDailyDay.reqCheckersDailyDay, (data) =>
+  uicenter.show('CheckersDailyHall', layer, { data, group }),
 );
 
 export class UICheckersHall extends GameHall {

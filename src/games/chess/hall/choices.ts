@@ -30,6 +30,7 @@ export class UIChessAiFight extends LevelChoice {
     levelNames: chessLocalRules.levelNames,
     event: (strength) => `chess_machine_${strength}`,
     newGame: newGameRule,
+    closesForNewGame: false,
   };
 }
 
@@ -57,5 +58,5 @@ export class UIChessGameSuccess extends RoomCreated {
 
 export class UIChessFastFight extends MatchChoice {
   protected readonly kind = kind;
-  protected readonly table = piecesMatchTable('chess', 'gt');
+  protected readonly table = piecesMatchTable('chess', 'gt', 'first');
 }

@@ -4,6 +4,7 @@ import { clubsEntry } from '#halls/frame/clubs.ts';
 import { StandardEntries } from '#halls/frame/entries.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
+import { DChessDaily } from '#modes/daily/services.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -20,9 +21,8 @@ const showEndgames = fetches(
   (data) => uicenter.show('ChessEndgameHall', UILayer.sceneTop, { data }),
 );
 
-const showDailyPuzzles = fetches(
-  () => LHttpAPI.reqDailyDay('', kind),
-  (data) => uicenter.show('ChessDailyHall', UILayer.sceneTop, { data, group }),
+const showDailyPuzzles = fetches(DChessDaily.DChessDailyDay.reqChessDailyDay, (data) =>
+  uicenter.show('ChessDailyHall', UILayer.sceneTop, { data, group }),
 );
 
 export class UIChessHall extends GameHall {

@@ -62,6 +62,7 @@ export class UIChessPersonalMessage extends PlayerCardPanel {
 
 export class UIChessSetting extends UIGameSetting {
   protected readonly colon = '：';
+  protected readonly closesOutside = true;
   protected readonly chatSwitch = 'chess';
 
   override bgmType(): BgmType {

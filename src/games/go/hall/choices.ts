@@ -13,6 +13,7 @@ const ruleType = RuleType.byoYomi;
 export class UIFastFight extends MatchChoice {
   protected readonly kind = kind;
   protected readonly table: MatchTable = {
+    rated: undefined,
     countsBy: 'none',
     pools: [
       { name: 'btn_five_minutes', minutes: 5, event: 'go_play_random_five', ruleType },

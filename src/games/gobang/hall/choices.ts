@@ -43,7 +43,7 @@ export class UIGoBangFriendsFight extends FriendChoice {
 export class UIGoBangFastFight extends MatchChoice {
   protected readonly kind = kind;
   protected readonly table: MatchTable = {
-    rated: 'gobang_play_random_assess',
+    rated: { event: 'gobang_play_random_assess', takes: 'first' },
     countsBy: 'none',
     pools: [
       { name: 'btn_five', minutes: 5, event: 'gobang_play_random_five', ruleType: RuleType.byoYomi },

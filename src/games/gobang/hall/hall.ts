@@ -2,6 +2,7 @@ import { CalendarCheck, ChartNoAxesColumn, GraduationCap, Mountain } from 'lucid
 import { StandardEntries } from '#halls/frame/entries.ts';
 import { fetches } from '#halls/frame/entry.ts';
 import { GameHall, type HallTable } from '#halls/frame/hall.tsx';
+import { DGoBangeDaily } from '#modes/daily/services.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -20,9 +21,8 @@ const showLevels = fetches(
   (data) => uicenter.show('GoBangEndgameHall', UILayer.sceneTop, { data }),
 );
 
-const showDailyPuzzles = fetches(
-  () => LHttpAPI.reqDailyDay('', kind),
-  (data) => uicenter.show('GoBangDailyHall', UILayer.sceneTop, { data, group: uiCreateGroup.gobang }),
+const showDailyPuzzles = fetches(DGoBangeDaily.DGoBangDailyDay.reqGoBangDailyDay, (data) =>
+  uicenter.show('GoBangDailyHall', UILayer.sceneTop, { data, group: uiCreateGroup.gobang }),
 );
 
 export class UIHallGoBang extends GameHall {

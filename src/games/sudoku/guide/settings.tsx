@@ -8,6 +8,7 @@ import { InputChoices, PadChoice } from './choices.tsx';
 
 export class UISudokuSetting extends UIGameSetting {
   protected readonly colon = '：';
+  protected readonly closesOutside = true;
   protected readonly chatSwitch = 'sudoku';
 
   override bgmType(): BgmType {
