@@ -90,11 +90,6 @@ export abstract class GameHall extends HallPanel {
     this.guide.offer([{ target: lead.name, clickFun: quickMatch }]);
   }
 
-  override onBackPress(): void {
-    if (this.moreOpen) this.moreOpen = false;
-    else this.close();
-  }
-
   private get isPartnerDriven(): boolean {
     return Boolean(this.table.partnerMatches) && DVersion.checkIsVekuSpecail();
   }
