@@ -128,6 +128,10 @@ export abstract class GameController extends Owner {
     return DRoom.roomType === RoomType.OBSERVAL;
   }
 
+  addFavority(): Promise<void> {
+    return this.favourite.add();
+  }
+
   /** Asks for the whole game again. */
   reqGame(): void {
     if (this.gameId) CSocket.reqGame(this.gameId, this.gameKind);

@@ -39,13 +39,13 @@ export class UISelectorGiveUp extends GoQuestion<{ confirmCallBack: () => unknow
 }
 
 /** Tells a watcher how the game ended. */
-export class UISelectorGameOver extends GoQuestion<{ data: DGameEnd; game: { favourite: { add(): unknown } } }> {
+export class UISelectorGameOver extends GoQuestion<{ data: DGameEnd; game: { addFavority(): unknown } }> {
   render() {
     const { data, game } = this.data;
     return (
       <Question
         title="对局结束"
-        refuse={{ text: '收藏棋谱', onTap: () => this.closeAfter(() => game.favourite.add()) }}
+        refuse={{ text: '收藏棋谱', onTap: () => this.closeAfter(() => game.addFavority()) }}
         agree={{ onTap: () => this.close() }}
       >
         {data.rr}

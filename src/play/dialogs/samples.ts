@@ -14,6 +14,6 @@ export const samples: Samples = {
   GoGiveUpBox: () => uicenter.show('GoGiveUpBox', UILayer.dialog, { data: { confirmCallBack: nothing } }),
   GoGameOverBox: () =>
     uicenter.show('GoGameOverBox', UILayer.dialog, {
-      data: { data: { rr: '红胜' }, game: { favourite: { add: nothing } } },
+      data: { data: { rr: '红胜' }, game: { addFavority: nothing } },
     }),
 };

@@ -11,7 +11,7 @@ declare module '#ui/registry.ts' {
     UIAppealBox: { gameId: string };
     GoPassNotify: string;
     GoForceExitBox: { game: { giveUpCall(): void } };
-    GoGameOverBox: { data: DGameEnd; game: { favourite: { add(): unknown } } };
+    GoGameOverBox: { data: DGameEnd; game: { addFavority(): unknown } };
     GoGiveUpBox: { confirmCallBack: () => unknown };
   }
 }

@@ -79,10 +79,6 @@ export class ClubTableGame extends CGameOnline {
     CSocket.reqClubLeaveDesk(roomId, tableId, this.gameKind, String(roomId));
   }
 
-  addFavority(): void {
-    void this.favourite.add();
-  }
-
   clearReady(): void {
     if (this.roomInfo) this.roomInfo = { ...this.roomInfo, playerLeftStatus: 0, playerRightStatus: 0 };
   }
