@@ -219,7 +219,7 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
           <InfoRow name="label_usable_score" label="本单可用">
             {usable?.canBeDeductedNum ?? '--'}
           </InfoRow>
-          <InfoRow label="抵扣规则">{usable ? `1积分抵扣${usable.deductionRatio}` : '--'}</InfoRow>
+          <InfoRow label="抵扣规则（元）">{usable ? `1积分抵扣${usable.deductionRatio}` : '--'}</InfoRow>
           <InfoRow label="本单">{pointsLine(yuan)}</InfoRow>
         </Column>
         <CheckBox name="checkbox_score" checked={ticked} onChange={(tick) => (this.panel = { ticked: tick, usable })}>

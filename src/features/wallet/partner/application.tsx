@@ -10,7 +10,7 @@ import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import { ApplicationStatus } from '#protocol/replies/partners.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
-import { Card, Text } from '#ui/kit/layout.tsx';
+import { Card, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
@@ -85,7 +85,9 @@ export class UIPromotion extends Screen {
           />
         </Card>
         <Card title="教学相关资质证书">
-          <PhotoTile of={this.certificate} name="box_photo" width={630} height={320} label="上传证书照片" />
+          <Line justify="center">
+            <PhotoTile of={this.certificate} name="box_photo" width={630} height={320} label="上传证书照片" />
+          </Line>
           <Text size="s" tone="soft">
             教师资格证、教练员证或裁判员证均可{sizeHint()}
           </Text>
