@@ -2,9 +2,9 @@ import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { asRecord, parseShellRecord } from '#core/native/shell-json.ts';
 import { asText } from '#core/util/objects.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
+import { DMatchRule } from '#play/model/rules.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -12,7 +12,7 @@ import { uicenter } from '#ui/uicenter.ts';
 const COMPETITION_STARTING = 22;
 
 async function openCompetition(code: string): Promise<void> {
-  const rule = await LHttpAPI.getCompetitionRule(code);
+  const rule = await DMatchRule.req(code);
   if (!rule.ok) return tellFailure(rule);
   uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () =>
     uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data }),

@@ -2,7 +2,7 @@ import { GAMES } from '#core/games.ts';
 import { Owner } from '#engine/owner.ts';
 import { rulesOf } from '#halls/frame/match.ts';
 import { tellFailure } from '#net/http/failure.ts';
-import { DJoinRule } from '#play/model/checks.ts';
+import { DJoinRule } from '#play/model/rules.ts';
 import { GameGt, GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { Tap } from '#ui/kit/button.tsx';

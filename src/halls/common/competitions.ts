@@ -1,7 +1,7 @@
 import type { Owner } from '#engine/owner.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
-import type { DMatchRule } from '#protocol/replies/competitions.ts';
+import { DMatchRule } from '#play/model/rules.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -12,9 +12,9 @@ export function openSeries(code: string, { title, templateUrl }: { title?: strin
 }
 
 export function askRule(code: string, owner: Owner) {
-  return owner.own(telling(LHttpAPI.getCompetitionRule(code)));
+  return owner.own(telling(DMatchRule.req(code)));
 }
 
-export function openCompetition(rule: DMatchRule): void {
+export function openCompetition(rule: ReplyOf<'getCompetitionRule'>): void {
   uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule });
 }

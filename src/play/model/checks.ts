@@ -1,20 +1,13 @@
-import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure, type HttpResult } from '#net/http/result.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { HttpCode } from '#protocol/http.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { RankCheckCode } from '#protocol/replies/online-game.ts';
-import { uicenter } from '#ui/uicenter.ts';
 
 /** The player's unfinished game or exam. */
 export const DGameCheck = {
   req: () => LHttpAPI.getGaming(),
-};
-
-/** The times that the server offers for rooms and queues, of every game. */
-export const DJoinRule = {
-  reqRoomRule: (owner: Owner) => uicenter.lockWhile(owner, LHttpAPI.reqJoinRule()),
 };
 
 /** Whether the player has a rating in a game yet. Without one it fails with `RankCheckCode.unplaced`. */

@@ -3,6 +3,7 @@ import { parseJsonObject } from '#protocol/envelope.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import type { DGame } from '../model/game.ts';
 import { type DGameJoinRule, type MatchInfo, setJoinRule } from '../model/room.ts';
+import { DMatchRule } from '../model/rules.ts';
 
 export function getGameRule(game: DGame): DGameJoinRule {
   return {
@@ -32,7 +33,7 @@ export async function restoreCompetition({ rc, bs, km }: DGame, joinRule: DGameJ
   setJoinRule(joinRule, matchInfo);
   if (!rc) return;
   joinRule.id = rc;
-  const reply = await LHttpAPI.getCompetitionRule(rc);
+  const reply = await DMatchRule.req(rc);
   if (reply.ok) matchInfo.showLayout = reply.data?.showLayout;
 }
 

@@ -33,9 +33,12 @@ export function UIDynamic_Comp({ cells }: { cells: readonly ComponentChildren[] 
   );
 }
 
+const isPresent = (value: unknown) => !!value || value === 0;
+
 function cellOf(row: DMatchPlayer, { n: field }: DMatchRankTitle): ComponentChildren {
-  const value: unknown = Reflect.get(row, field) ?? parseJsonObject(row.c)?.[field];
-  if (value === undefined || value === null) return '/';
+  const own: unknown = Reflect.get(row, field);
+  const value = isPresent(own) ? own : parseJsonObject(row.c)?.[field];
+  if (!isPresent(value)) return '/';
   return field === 'ar' ? <Avatar src={String(value)} nickName={row.nickName} size={64} /> : String(value);
 }
 

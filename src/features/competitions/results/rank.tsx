@@ -123,7 +123,7 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
       table.list.setPos();
       uicenter.createWaitBox('排行榜已更新');
     }
-    table.titles = rankTitles ?? table.titles;
+    if (rankTitles?.length) table.titles = rankTitles;
     table.version = timeVersion;
     if (table === this.tables.shown) this.timeVersion = timeVersion;
     table.hasOwn = !!mrank;
