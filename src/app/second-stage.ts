@@ -1,10 +1,14 @@
 // Everything that start-up can do without. Importing a folder's screens.ts registers its screens; its setup.ts does
 // the rest of its start-up wiring.
-import '#net/messages/chat.ts';
 import { clock } from '#engine/clock.ts';
+import { SocketListener } from '#net/messages/chat.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { RecordMgr } from '#play/replay/records.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
+import { AnimationMgr } from '#ui/anim/queue.ts';
+import { SkeletonMgr } from '#ui/anim/skeleton-manager.ts';
+import { TimeLineMgr } from '#ui/anim/timeline.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { showFrameStats } from './frame-stats.ts';
 import { showGameNotice } from './game-notice.ts';
@@ -22,5 +26,8 @@ uicenter.events.on('shown', FPushMessage, (name) => {
 });
 
 if (new URLSearchParams(location.search).get('stat') === 'true') showFrameStats();
+
+/** The managers that live for the whole run. Each can also be imported from its own module. @public */
+export const pl = { SocketListener, SkeletonMgr, TimeLineMgr, AnimationMgr, RecordMgr };
 
 export { CMall, FPushMessage, FRout };

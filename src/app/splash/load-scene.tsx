@@ -1,3 +1,4 @@
+import { Logger } from '#core/log/log.ts';
 import { loader } from '#engine/loader.ts';
 import { observable } from '#engine/observable.ts';
 import { Progress } from '#ui/kit/status.tsx';
@@ -27,6 +28,7 @@ export class UILoadScene extends QuietScreen {
 
   private async loadRes(): Promise<void> {
     await this.own(loader.batch(RESOURCES, (fraction) => (this.fraction = fraction)));
+    Logger.debug(this, 'loadscene 资源加载结束');
     uicenter.show('HallScene', UILayer.scene, { tween: false });
     uicenter.removeShowUI([
       'HallScene',

@@ -1,6 +1,7 @@
 import { DPcContrl, DVersion, EUrlChannel } from '#core/config/build.ts';
 import { DNetCfg, getTestLoginCode } from '#core/config/config.ts';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
+import { Logger } from '#core/log/log.ts';
 import { FNative, native } from '#core/native/native.ts';
 import { DCache, GlobalCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
@@ -42,14 +43,21 @@ export class UISplashScreen extends QuietScreen {
   private async initAppVersion(): Promise<void> {
     await this.own(new Promise<void>((resolve) => DVersion.initAppVersion(resolve)));
     this.versionKnown = true;
+    Logger.info(this, `checkAndoridReview:${DVersion.checkAndoridReview()}`);
     if (FNative.isMobile && DVersion.checkIsVeku()) return this.enterPartnerEdition();
+    this.judgeIsShowAgreement();
+  }
+
+  private judgeIsShowAgreement(): void {
     if (hasConsent()) {
       FNative.initNativeData();
       this.checkUpdate();
-    } else {
-      // Refusing goes on as well; the question comes again at the next start.
-      uicenter.show('Agreement', UILayer.sceneTop, { data: { callBack: () => this.checkUpdate() } });
-    }
+    } else this.showAgreement();
+  }
+
+  /** Refusing goes on as well; the question comes again at the next start. */
+  private showAgreement(): void {
+    uicenter.show('Agreement', UILayer.sceneTop, { data: { callBack: () => this.checkUpdate() } });
   }
 
   private async enterPartnerEdition(): Promise<void> {
@@ -66,6 +74,10 @@ export class UISplashScreen extends QuietScreen {
 
   private async showNotice(): Promise<void> {
     await this.own(new Promise<void>((resolve) => void CNoticMgr.getAnnouncement(resolve)));
+    await this.goonSplash();
+  }
+
+  private async goonSplash(): Promise<void> {
     DNetCfg.setLine();
     const advert = DUser.openAdvertisingMsg;
     if (advert) uicenter.show('OpenAdvertising', UILayer.notice, { data: advert, tween: false });
@@ -85,6 +97,7 @@ export class UISplashScreen extends QuietScreen {
       return LoginMgr.verifyCodeLogin(`${id}00000000`, testCode);
     }
     const token = await this.own(DCache.readNativeData(GlobalCacheType.refreshToken));
+    if (token) Logger.debug(this, '  splashScreen:自动登录');
     const loggedIn = token !== '' && (await this.own(LoginMgr.autoLogin(token, { skipSucc: true })));
     await this.own(resources);
     if (loggedIn) void LoginMgr.loginSucc();

@@ -6,7 +6,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-export const cUpdate = {
+class CUpdate {
   /** Ends in the update dialog or in `CONTINUE_SPLASH`: a failed check never stops the start. */
   async checkUpdate(): Promise<void> {
     const reply = await LHttpAPI.getUpdateVersion(DNetCfg.endpointsOf(DNetCfg.buildLine).api ?? '', FNative.isAndroid);
@@ -16,5 +16,7 @@ export const cUpdate = {
     }
     const { forceUpdate, features: message, downloadUrl } = update;
     uicenter.show('UpdateVersion', UILayer.sceneTop, { data: { forceUpdate, message, downloadUrl } });
-  },
-};
+  }
+}
+
+export const cUpdate = new CUpdate();

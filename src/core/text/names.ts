@@ -51,6 +51,7 @@ export const ComSystemFun = {
   ...SUDOKU_NAMES,
   canvasArrows,
   getNumFromCnnum,
+  getNumFromCnnum2: getNumFromCnnum,
   getGameKindFromTypeStr: gameKindOfName,
   getTypeStrFromGameKing: (kind: GameKind): string => gameName(kind),
   getCardStrFromCardType: (period: number): string => CARD_PERIODS[period] ?? '',

@@ -1,4 +1,5 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
+import { Logger } from '#core/log/log.ts';
 import { appTime, Countdown, wallTime } from '#core/time/timer.ts';
 import { Spinner } from '../kit/status.tsx';
 import type { ScreenMode } from '../layers.ts';
@@ -57,6 +58,11 @@ export class UICommonWaitBox extends TimedBox {
   override readonly screenMode: ScreenMode = 'none';
   protected readonly hideEvent = UI_EVENT.HIDE_WAITBOX;
 
+  override onLoadCompleted(data: TimedBoxData): void {
+    Logger.debug(this, `showcommonWaitBox:${data.content}`);
+    super.onLoadCompleted(data);
+  }
+
   render() {
     return this.renderBox();
   }
@@ -73,7 +79,8 @@ export class UINotify extends TimedBox {
 export class UICallBackWaitBox extends Screen<CallBackWaitData> {
   override readonly screenMode: ScreenMode = 'none';
 
-  override onLoadCompleted({ overCondition, timeOut }: CallBackWaitData): void {
+  override onLoadCompleted({ content, overCondition, timeOut }: CallBackWaitData): void {
+    Logger.debug(this, `callbackwaitBox:${content}`);
     if (overCondition) this.listen(stageBus, UI_EVENT.HIDE_CALL_BACK_WAITBOX, () => this.over(false));
     if (timeOut >= TICK_MS) this.after(timeOut, () => this.over(true));
     this.every(TICK_MS, () => overCondition?.() && this.over(false));
