@@ -65,6 +65,8 @@ export interface GameAdapter {
   readonly countsLateWatchers: boolean;
   /** A new friend room does not end the ones that the player made before. */
   readonly keepsCreatedRooms: boolean;
+  /** Once two are seated, the creator of a friend room can begin or refuse the game too, and not only the joiner. */
+  readonly creatorAnswers: boolean;
   /** In the partner's multi-game edition the partner starts and ends the games, and hears their results. */
   readonly followsPartner: boolean;
   /** Game 2 of a match is taken even while another game is held, and not only in the interval. */

@@ -57,6 +57,7 @@ const adapter: GameAdapter = {
   leavesOwnReview: false,
   countsLateWatchers: true,
   keepsCreatedRooms: false,
+  creatorAnswers: false,
   followsPartner: true,
 };
 const manager = new BoardGameMgr(KIND, () => new CGameOnline(adapter));
@@ -337,14 +338,14 @@ describe('friend rooms', () => {
     expect(table.sentOps()).toEqual(['GAME', 'DEL']);
   });
 
-  it('asks a creator too once two are seated, and starts on his word', () => {
+  it("shows a creator the rules too once two are seated, but waits for the joiner's word", () => {
     const table = new TestTable(KIND);
     manager.startCreate({ t: KIND });
     table.push(GameOp.NEW, table.record({ ...waiting, crb: ME, pp: [{ id: ME }] }));
     table.push(GameOp.GAME, table.record({ ...waiting, crb: ME }));
     expect([...table.screens.keys()]).toEqual(['CChessGame', 'UICCConfimJoin']);
     manager.agreeJoin();
-    expect(table.sentOps()).toEqual(['NEW', 'START']);
+    expect(table.sentOps()).toEqual(['NEW']);
   });
 
   it('shows the joiner the rules and starts on his word, leaving a cancelled search out of it', () => {

@@ -189,8 +189,8 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     if (!this.slots.get(slot)?.gameInfo) this.slots.end(slot);
   }
 
-  /** A creator is asked too, once somebody sits in his room. */
   private invitations(): Controller[] {
-    return [...this.joined.values(), ...this.created.filter(({ seats }) => seats.top.player)];
+    const asked = this.created.filter(({ adapter, seats }) => adapter.creatorAnswers && seats.top.player);
+    return [...this.joined.values(), ...asked];
   }
 }

@@ -43,6 +43,7 @@ export const cchessAdapter: GameAdapter = {
   leavesOwnReview: false,
   countsLateWatchers: true,
   keepsCreatedRooms: false,
+  creatorAnswers: false,
   followsPartner: true,
 };
 

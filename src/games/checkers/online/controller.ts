@@ -40,6 +40,7 @@ export const checkersAdapter: GameAdapter = {
   leavesOwnReview: true,
   countsLateWatchers: false,
   keepsCreatedRooms: false,
+  creatorAnswers: false,
   followsPartner: true,
 };
 

@@ -33,6 +33,7 @@ export const chessAdapter: GameAdapter = {
   leavesOwnReview: false,
   countsLateWatchers: true,
   keepsCreatedRooms: false,
+  creatorAnswers: false,
   followsPartner: false,
 };
 

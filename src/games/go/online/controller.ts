@@ -47,6 +47,7 @@ export const goAdapter: GameAdapter = {
   leavesOwnReview: false,
   countsLateWatchers: true,
   keepsCreatedRooms: true,
+  creatorAnswers: false,
   followsPartner: false,
 };
 

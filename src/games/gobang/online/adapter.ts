@@ -45,5 +45,6 @@ export const gobangAdapter: GameAdapter = {
   leavesOwnReview: true,
   countsLateWatchers: true,
   keepsCreatedRooms: false,
+  creatorAnswers: true,
   followsPartner: false,
 };

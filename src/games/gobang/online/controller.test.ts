@@ -3,8 +3,8 @@ import { expect, it, vi } from 'vitest';
 import { DCache } from '#core/storage/cache.ts';
 import { ME, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
-import { ServerColor } from '#protocol/game.ts';
-import { GameKind } from '#protocol/kinds.ts';
+import { GameState, ServerColor } from '#protocol/game.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import '../setup.ts';
 import { CGoBangMgr } from './manager.ts';
@@ -91,4 +91,12 @@ it('stores an agreed draw with the settings of the game, and without its passes'
   expect(stored.mock.lastCall?.[1]).toBe(
     '(;GM[1]FF[4]CA[UTF-8]SZ[15]HA[0]KM[0]GN[快棋]PB[对手]BR[]PW[我]WR[]RU[Chinese]RE[1/2-1/2];B[hh])',
   );
+});
+
+it("starts a friend game on its creator's word too", () => {
+  const table = new TestTable(GameKind.gobang);
+  CGoBangMgr.startCreate({ t: GameKind.gobang });
+  table.push(GameOp.NEW, table.record({ s: GameState.Waiting, gt: GameGt.FRIEND }));
+  CGoBangMgr.agreeJoin();
+  expect(table.sentOps()).toEqual(['NEW', 'START']);
 });
