@@ -277,7 +277,10 @@ test('a problem of the library is answered again, tried and looked up', async ({
   await me.page.getByRole('button', { name: '消耗' }).click();
   await expect(stone(last)).toBeAttached();
   await me.tap('btn_bottom');
-  await expect(stone(first)).not.toBeAttached();
+  await expect(stone(last)).not.toBeAttached();
+  await me.tap('btn_left');
+  await expectToast(me, '没有上一手了');
+  await expect(stone(first)).toBeAttached();
   await me.tap('btn_exit');
   await me.tap('btn_look_answer');
   await me.tap('btn_exit');
