@@ -81,7 +81,7 @@ export class UIHallSudoku extends GameHall {
     practice: [
       {
         name: 'btn_daily',
-        label: '每日一题',
+        label: '每日五题',
         hint: '天天都有新题',
         icon: CalendarCheck,
         event: 'sudoku_exercises',
