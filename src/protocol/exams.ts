@@ -85,17 +85,6 @@ export interface ExamProgress {
   state?: number;
 }
 
-/** @public */
-export type DGoBangExamBaseInfo = ExamProgress;
-/** @public */
-export type DCGoBangExamReconnection = ExamProgress;
-/** @public */
-export type DCheckersExamBaseInfo = ExamProgress;
-/** @public */
-export type DCCheckersExamReconnection = ExamProgress;
-/** @public */
-export type DSudoExamBaseInfo = ExamProgress;
-
 export interface ExamResult {
   adopt: number;
   rank: number;
@@ -103,18 +92,28 @@ export interface ExamResult {
   gameType?: GameKind;
 }
 
-export type DCGoBangExamEnd = ExamResult;
-export type DCCheckersExamEnd = ExamResult;
-
 export interface ExamAnswer {
   submitAnswer: string;
   code?: number;
   score?: number;
 }
 
+// The names by which each game knows the records above.
+/** @public */
+export type DGoBangExamBaseInfo = ExamProgress;
+/** @public */
+export type DCGoBangExamReconnection = ExamProgress;
+export type DCGoBangExamEnd = ExamResult;
 export type DCGoBangExamMove = ExamAnswer;
 /** @public */
+export type DCheckersExamBaseInfo = ExamProgress;
+/** @public */
+export type DCCheckersExamReconnection = ExamProgress;
+export type DCCheckersExamEnd = ExamResult;
+/** @public */
 export type DCCheckersExamMove = ExamAnswer;
+/** @public */
+export type DSudoExamBaseInfo = ExamProgress;
 
 export interface ExamGameMove {
   cmd: string;
