@@ -1,4 +1,5 @@
 import { Eye, EyeOff, List, ReceiptText } from 'lucide-preact';
+import type { ComponentProps } from 'preact';
 import { useState } from 'preact/hooks';
 import { FString } from '#core/text/text.ts';
 import { timeText } from '#core/time/time.ts';
@@ -12,7 +13,13 @@ import { InfoRow } from '#ui/widgets/order.tsx';
 import css from '../cards.module.css';
 import { dial } from '../parts.tsx';
 
-const cut = (value: string | undefined) => FString.omitLongStr(value, 32, 30);
+interface CardOrderItemProps extends Omit<ComponentProps<typeof InfoRow>, 'children'> {
+  value: string | undefined;
+}
+
+function CardOrderItem({ value, ...row }: CardOrderItemProps) {
+  return <InfoRow {...row}>{FString.omitLongStr(value, 32, 30)}</InfoRow>;
+}
 
 function invoiceNote({ ticketStatus, reason }: CardOrder): string | undefined {
   if (ticketStatus === TicketStatus.rejected) return `发票申请未通过，请重新申请。\n原因：${reason ?? ''}`;
@@ -33,12 +40,8 @@ function SingleCard({ card: { cardNo, activationCode } }: { card: LearnCard }) {
   );
   return (
     <>
-      <InfoRow name="row_card" label="卡号" copy={cardNo}>
-        {cut(cardNo)}
-      </InfoRow>
-      <InfoRow name="row_code" label="激活码" action={eye}>
-        {shown ? cut(activationCode) : '********'}
-      </InfoRow>
+      <CardOrderItem name="row_card" label="卡号" value={cardNo} copy={cardNo} />
+      <CardOrderItem name="row_code" label="激活码" value={shown ? activationCode : '********'} action={eye} />
     </>
   );
 }
@@ -67,24 +70,16 @@ export function OrderFacts({ order, paid, onInvoice }: { order: CardOrder; paid:
   return (
     <Card name="list_info" class={css.rows}>
       {first && (second ? <CardListRow order={order} /> : <SingleCard card={first} />)}
-      <InfoRow label="订单号" copy={order.orderNo}>
-        {cut(order.orderNo)}
-      </InfoRow>
-      <InfoRow label="订单时间">{timeText(order.createTime)}</InfoRow>
+      <CardOrderItem label="订单号" value={order.orderNo} copy={order.orderNo} />
+      <CardOrderItem label="订单时间" value={timeText(order.createTime)} />
       {first && (
         <>
-          <InfoRow label="支付方式">{order.payType === EPayment.ALIPAY ? '支付宝支付' : '微信支付'}</InfoRow>
-          <InfoRow label="支付时间">{timeText(order.payTime)}</InfoRow>
+          <CardOrderItem label="支付方式" value={order.payType === EPayment.ALIPAY ? '支付宝支付' : '微信支付'} />
+          <CardOrderItem label="支付时间" value={timeText(order.payTime)} />
         </>
       )}
-      <InfoRow label="咨询电话" onDial={() => dial(order.contactMobile)}>
-        {cut(order.contactMobile)}
-      </InfoRow>
-      {first && (
-        <InfoRow label="发票咨询" action={mayAsk && invoice}>
-          {cut(order.invoiceMobile)}
-        </InfoRow>
-      )}
+      <CardOrderItem label="咨询电话" value={order.contactMobile} onDial={() => dial(order.contactMobile)} />
+      {first && <CardOrderItem label="发票咨询" value={order.invoiceMobile} action={mayAsk && invoice} />}
       {first && (ticket === TicketStatus.applied || ticket === TicketStatus.inProgress) && (
         <InfoRow label="发票申请状态">
           <span class={css.applying}>发票申请中</span>
