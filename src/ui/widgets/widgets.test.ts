@@ -30,15 +30,18 @@ describe('the paged list', () => {
     return { owner, list, asked, answer };
   }
 
-  it('rests after a short page, and ends only on an empty one below rows', async () => {
-    const { list, answer } = open(undefined, { pageSize: undefined, rests: (page) => page.length < 2 });
+  it.each([
+    ['rests after a short page', (page: readonly string[]) => page.length < 2, ['rest', 'more', 'rest', 'end']],
+    ['goes on after a short page', undefined, ['rest', 'more', 'more', 'end']],
+  ])('%s, and ends only on an empty one below rows', async (_, rests, expected) => {
+    const { list, answer } = open(undefined, { pageSize: undefined, rests });
     const states = [];
     for (const [request, page] of ['', 'ab', 'c', ''].entries()) {
       await answer(request, page);
       states.push(list.isEnd ? 'end' : list.isResting ? 'rest' : 'more');
       list.refreshLoading();
     }
-    expect(states).toEqual(['rest', 'more', 'rest', 'end']);
+    expect(states).toEqual(expected);
   });
 
   it('keeps its rows over a failed renewal, and replaces them after a good one', async () => {
