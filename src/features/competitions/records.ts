@@ -187,13 +187,13 @@ export class DMatchAgainst extends Aliased {
   }
 }
 
-export interface AgainstPage {
+export interface Pairings {
   /** The player's own pairing. */
   own: DMatchAgainst | undefined;
   list: DMatchAgainst[];
 }
 
-function pairingsOf(page: ReplyOf<'reqAgainstList'>): AgainstPage {
+function pairingsOf(page: ReplyOf<'reqAgainstList'>): Pairings {
   const make = (row: AgainstRow) => DMatchAgainst.from(row);
   return { own: page?.gameInfoVo && make(page.gameInfoVo), list: (page?.gameInfoVoList ?? []).map(make) };
 }

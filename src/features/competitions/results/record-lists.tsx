@@ -17,7 +17,7 @@ import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UISliderSelect } from '#ui/widgets/selectors.tsx';
 import parts from '../parts.module.css';
 import { periodText, RoundBar, roundTabs } from '../parts.tsx';
-import { type AgainstPage, DMatchAgainst, DMatchAgainstSudoku } from '../records.ts';
+import { DMatchAgainst, DMatchAgainstSudoku, type Pairings } from '../records.ts';
 import { KeptLists } from './kept-lists.ts';
 import {
   PuzzleHeader,
@@ -87,7 +87,7 @@ function RecordList<Data>({ kind: { Header }, list, end = ELoadType.END, childre
 }
 
 interface RoundRecords {
-  list: AdaptionList<DMatchAgainst, AgainstPage>;
+  list: AdaptionList<DMatchAgainst, Pairings>;
   hasOwn: boolean;
 }
 
