@@ -8,8 +8,16 @@ import type { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import css from './dialogs.module.css';
 
+export enum settingType {
+  bgMusic = 0,
+  dropPiece = 1,
+  promptBgm = 2,
+  chatOff = 3,
+  giftOff = 4,
+}
+
 export interface SettingRow {
-  name: string;
+  type: settingType;
   icon: LucideIcon;
   label: string;
   isOpen: boolean;
@@ -29,18 +37,24 @@ export abstract class UIGameSetting<Data = undefined> extends Screen<Data> {
     const { sound, chat, gift } = switches;
     const { colon } = this;
     return [
-      { name: 'bgMusic', icon: Music, label: `背景音乐${colon}`, isOpen: sound.bgm, set: sound.setBgm },
-      { name: 'dropPiece', icon: Volume2, label: `落子音效${colon}`, isOpen: sound.piece, set: sound.setPiece },
-      { name: 'promptBgm', icon: Bell, label: `提示音效${colon}`, isOpen: sound.tip, set: sound.setTip },
+      { type: settingType.bgMusic, icon: Music, label: `背景音乐${colon}`, isOpen: sound.bgm, set: sound.setBgm },
       {
-        name: 'chatOff',
+        type: settingType.dropPiece,
+        icon: Volume2,
+        label: `落子音效${colon}`,
+        isOpen: sound.piece,
+        set: sound.setPiece,
+      },
+      { type: settingType.promptBgm, icon: Bell, label: `提示音效${colon}`, isOpen: sound.tip, set: sound.setTip },
+      {
+        type: settingType.chatOff,
         icon: MessageCircleOff,
         label: `屏蔽聊天提醒${colon}`,
         isOpen: chat[this.chatSwitch],
         set: (blocked) => chat.set(this.chatSwitch, blocked),
       },
       {
-        name: 'giftOff',
+        type: settingType.giftOff,
         icon: Gift,
         label: '屏蔽礼物特效:',
         isOpen: !gift.effect,
@@ -59,9 +73,9 @@ export abstract class UIGameSetting<Data = undefined> extends Screen<Data> {
     return (
       <Dialog title="设置" onClose={close} onTapOutside={this.closesOutside ? close : undefined}>
         <div data-name="list_setting">
-          {this.rows().map(({ name, icon, label, isOpen, set }) => (
-            <Row key={name} class={css.setting} icon={icon} title={label}>
-              <Switch name={name} label={label} checked={isOpen} onChange={set} />
+          {this.rows().map(({ type, icon, label, isOpen, set }) => (
+            <Row key={type} class={css.setting} icon={icon} title={label}>
+              <Switch name={settingType[type]} label={label} checked={isOpen} onChange={set} />
             </Row>
           ))}
         </div>

@@ -1,4 +1,4 @@
-import { type SettingRow, UIGameSetting } from '#play/dialogs/settings.tsx';
+import { type SettingRow, settingType, UIGameSetting } from '#play/dialogs/settings.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
@@ -16,7 +16,7 @@ export class UISudokuSetting extends UIGameSetting {
   }
 
   protected override rows(): SettingRow[] {
-    return super.rows().map((row) => (row.name === 'dropPiece' ? { ...row, label: '填数音效：' } : row));
+    return super.rows().map((row) => (row.type === settingType.dropPiece ? { ...row, label: '填数音效：' } : row));
   }
 
   protected override renderChoices() {
