@@ -6,6 +6,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { HeadGameTag } from '#ui/art/head-tag.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Scrim } from '#ui/kit/dialog.tsx';
+import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { GoDataMgr } from '../labels.ts';
 import type { CountData } from '../online/counting.ts';
@@ -14,6 +15,10 @@ import css from './game.module.css';
 export class UICountingApply extends UIOffer {
   protected readonly title = '数子申请';
   protected readonly question = '申请数子结束对局，您是否同意？';
+
+  override bgmType(): BgmType {
+    return BgmType.go;
+  }
 }
 
 export class UIConfirmCounting extends Screen<CountData> {
@@ -21,6 +26,10 @@ export class UIConfirmCounting extends Screen<CountData> {
 
   override onLoadCompleted({ timed }: CountData): void {
     if (timed) this.countdown.start(OFFER_WAIT_TIME, () => this.answer(false));
+  }
+
+  override bgmType(): BgmType {
+    return BgmType.go;
   }
 
   override onBackPress(): void {}

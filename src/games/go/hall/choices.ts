@@ -1,9 +1,11 @@
 import { RuleType } from '#halls/frame/match.ts';
 import { LivePanel } from '#halls/live/live.tsx';
+import { UIConfirmJoin } from '#halls/rooms/confirm-join.tsx';
 import { FriendChoice } from '#halls/rooms/friend-choice.tsx';
 import { MatchChoice, type MatchTable } from '#halls/rooms/match-choice.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import { GoColor } from '#rules/go/model.ts';
+import { BgmType } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { CGOMgr } from '../online/manager.ts';
 
@@ -29,6 +31,12 @@ export class UIFriendsFight extends FriendChoice {
   protected readonly kind = kind;
   protected readonly createRoom = opens('GoCreateRoom');
   protected readonly joinRoom = opens('GoJoinRoom');
+}
+
+export class UIConfimJoin extends UIConfirmJoin {
+  override bgmType(): BgmType {
+    return BgmType.go;
+  }
 }
 
 export class UIWatchFight extends LivePanel {

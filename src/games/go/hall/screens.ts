@@ -1,10 +1,9 @@
 import type { PlayerCardData } from '#halls/player-card/player-card.tsx';
-import { UIConfirmJoin } from '#halls/rooms/confirm-join.tsx';
 import type { ConfirmJoinData } from '#play/online/dialogs.ts';
 import type { GameRow, JoinRule } from '#protocol/replies/game-lists.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UIPersonalMessage } from './card.tsx';
-import { UIFastFight, UIFriendsFight, UIWatchFight } from './choices.ts';
+import { UIConfimJoin, UIFastFight, UIFriendsFight, UIWatchFight } from './choices.ts';
 import { UIGoFriends } from './friends.tsx';
 import { UIHallGo } from './hall.ts';
 import { UIAiSelectFight } from './opponent-picker.tsx';
@@ -34,7 +33,7 @@ registerScreens({
   GoFastFight: UIFastFight,
   GoFriendsFight: UIFriendsFight,
   GoCreateRoom: UICreateRoom,
-  UIConfimJoin: UIConfirmJoin,
+  UIConfimJoin,
   GoAiFight: UIAiFight,
   UIAiSelectFight,
   PersonalMessage: UIPersonalMessage,

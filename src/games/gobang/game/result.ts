@@ -1,3 +1,4 @@
+import { UIGameInterval } from '#play/dialogs/interval.tsx';
 import { UIGameResult } from '#play/dialogs/result.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { gobangAdapter } from '../online/adapter.ts';
@@ -21,5 +22,11 @@ export class UIGoBangResult extends UIGameResult {
 
   protected override scoreText(): string | undefined {
     return this.data.sc === 0 ? '+0' : super.scoreText();
+  }
+}
+
+export class UIGoBangHalf extends UIGameInterval {
+  override bgmType(): BgmType {
+    return BgmType.gobang;
   }
 }

@@ -1,9 +1,8 @@
-import { UIGameInterval } from '#play/dialogs/interval.tsx';
 import type { IntervalData, ResultData } from '#play/online/dialogs.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UIGoBangGame } from './game.tsx';
 import { type HitCountData, UIGoBangHitCount } from './hit-count.tsx';
-import { UIGoBangResult } from './result.ts';
+import { UIGoBangHalf, UIGoBangResult } from './result.ts';
 
 declare module '#ui/registry.ts' {
   interface Screens {
@@ -18,5 +17,5 @@ registerScreens({
   GoBangGame: UIGoBangGame,
   GoBangResult: UIGoBangResult,
   GoBangHitCount: UIGoBangHitCount,
-  UIGoBangHalf: UIGameInterval,
+  UIGoBangHalf,
 });
