@@ -11,6 +11,7 @@ import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DAthleteAuth, showAthlete } from '../athletes/requests.ts';
 import { ESudoSimulationLevelPermit } from '../exams/requests.ts';
+import { DSudokuDailyTest } from '../puzzles/daily/requests.ts';
 import { askAgeGroup } from './age.ts';
 
 const kind = GameKind.sudoku;
@@ -36,13 +37,12 @@ export async function showRanking(hall: Screen): Promise<void> {
   if (state !== undefined) uicenter.show('UISudokuRank', sceneTop, { data: { type: kind, state } });
 }
 
-export const showDailyPuzzles = fetches(
-  () => LHttpAPI.getDailyTest(),
-  (puzzles) => {
-    const data = [...(puzzles ?? [])].sort((a, b) => a.difficulty - b.difficulty);
-    uicenter.show('SudokuDailyTest', sceneTop, { data });
-  },
-);
+export async function showDailyPuzzles(hall: Screen): Promise<void> {
+  const reply = await hall.busy(DSudokuDailyTest.getDailyTest());
+  if (!reply.ok) return;
+  const data = [...(reply.data ?? [])].sort((a, b) => a.difficulty - b.difficulty);
+  uicenter.show('SudokuDailyTest', sceneTop, { data });
+}
 
 export const showLevels = fetches(
   () => LHttpAPI.reqCheckPointList(kind, PassType.NORMAL),
