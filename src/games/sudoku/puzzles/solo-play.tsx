@@ -73,8 +73,8 @@ export abstract class SoloPlay<Data> extends Screen<Data> {
     board.initGameBoard();
     board.followSettings(this);
     board.setPlayColor(SudokuColor.BLUE);
-    board.input.qucikClickPosCall = (cell) => this.onEntry(cell);
-    board.input.clearCall = (cell) => this.onClear(cell);
+    board.input.qucikClickPosCall = (cell) => this.onQuickClick(cell);
+    board.input.clearCall = (cell) => this.onClearCall(cell);
   }
 
   override onDisable(): void {
@@ -106,11 +106,11 @@ export abstract class SoloPlay<Data> extends Screen<Data> {
   }
 
   /** The cell shows the digit already. */
-  protected onEntry(cell: UICellItem): void {
+  protected onQuickClick(cell: UICellItem): void {
     this.control.fill(cell);
   }
 
-  protected onClear(cell: UICellItem): void {
+  protected onClearCall(cell: UICellItem): void {
     this.control.erase(cell);
   }
 

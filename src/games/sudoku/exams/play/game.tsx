@@ -119,8 +119,8 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
     uicenter.show('SudoExamOver', UILayer.dialog, { data: { result: adopt, type, rank }, group });
   }
 
-  protected override onEntry(cell: UICellItem): void {
-    super.onEntry(cell);
+  protected override onQuickClick(cell: UICellItem): void {
+    super.onQuickClick(cell);
     this.report(cell.cellPoint.x, cell.cellPoint.y, cell.number);
   }
 

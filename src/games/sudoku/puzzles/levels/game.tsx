@@ -56,7 +56,7 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
     this.board.asksConfirm = false;
     super.onLoadCompleted(data);
     this.board.isPK = true;
-    this.board.input.tipClickCall = (cell) => (this.tipCell = cell);
+    this.board.input.tipClickCall = (cell) => this.onTipClick(cell);
     this.errNum = 0;
     this.hideTipBar();
     this.wipes.clear();
@@ -87,7 +87,7 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
     return Number(this.answer[cell.index]);
   }
 
-  protected override onEntry(cell: UICellItem): void {
+  protected override onQuickClick(cell: UICellItem): void {
     if (cell.number === this.answerAt(cell)) this.control.fill(cell);
     else this.onWrongDigit(cell);
     this.checkEnd();
@@ -104,8 +104,12 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
     this.after(WRONG_DIGIT_MS, wipe);
   }
 
-  protected override onClear(cell: UICellItem): void {
+  protected override onClearCall(cell: UICellItem): void {
     if (cell.number !== this.answerAt(cell)) this.control.erase(cell);
+  }
+
+  private onTipClick(cell: UICellItem | undefined): void {
+    this.tipCell = cell;
   }
 
   protected override onGroundTouch(): void {
