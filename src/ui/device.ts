@@ -22,11 +22,13 @@ export function classifyDevice(width: number, height: number, landscape: boolean
 
 /** Fits the stage to the device. A phone is filled; a browser shows the whole design unless its address says `test`. */
 class D_UISetting {
+  designWidth = SHORT_SIDE;
+  designHeight = LONG_SIDE;
   @observable mode = EDeviceMode.NORMAL;
   @observable landscape = false;
 
   /** How far pages keep from the notch and the home bar. */
-  get insets(): { top: number; bottom: number } {
+  get IpxOff(): { top: number; bottom: number } {
     if (this.landscape || this.mode !== EDeviceMode.HIGH) return { top: 0, bottom: 0 };
     return { top: 48, bottom: FNative.isAndroid ? 0 : 40 };
   }
@@ -34,9 +36,11 @@ class D_UISetting {
   setScreen(orientation: 'vertical' | 'horizontal' = 'vertical'): void {
     const landscape = orientation === 'horizontal';
     const fill = FNative.isMobile || new URLSearchParams(location.search).has('test');
+    this.designWidth = landscape ? LONG_SIDE : SHORT_SIDE;
+    this.designHeight = landscape ? SHORT_SIDE : LONG_SIDE;
     this.landscape = landscape;
     this.mode = fill ? classifyDevice(innerWidth, innerHeight, landscape) : EDeviceMode.NORMAL;
-    stage.setLayout({ width: landscape ? LONG_SIDE : SHORT_SIDE, height: landscape ? SHORT_SIDE : LONG_SIDE, fill });
+    stage.setLayout({ width: this.designWidth, height: this.designHeight, fill });
   }
 }
 

@@ -1,3 +1,4 @@
+import { loader, type Resource } from '#engine/loader.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { ScreenName } from './registry.ts';
 
@@ -39,11 +40,22 @@ const BUTTONS: Partial<Record<GameKind, EHallBtnType>> = {
   [GameKind.sudokuSimulation]: EHallBtnType.SUDOKU,
 };
 
+const getTitle = (button: EHallBtnType): string => HALLS[button].title;
+
+/** Art is vector and sound is synthesised, so all that a hall has to fetch is its lettering. */
+function getResData(button: EHallBtnType): Resource[] {
+  const brush = (text: string) => () => loader.font('Brush', text);
+  const resources = [brush(getTitle(button)), brush('胜负和'), brush('快速对局排位赛好友对战人机')];
+  if (button === EHallBtnType.CCHESS) resources.push(brush('楚河汉界将军吃'));
+  return resources;
+}
+
 export const HallResLoad = {
+  getTitle,
+  getResData,
   getResSceneName: (button = EHallBtnType.UNKNOW) => HALLS[button].screen,
   getGameResType: (kind: GameKind): EHallBtnType => BUTTONS[kind] ?? EHallBtnType.GO,
   getGameType: (button: EHallBtnType): PlayableKind => HALLS[button].kind,
-  getTitle: (button: EHallBtnType): string => HALLS[button].title,
 };
 
 export interface PreloadData {

@@ -47,7 +47,7 @@ function holdKeysWhileBusy(event: KeyboardEvent): void {
 }
 
 function Layers() {
-  const { top, bottom } = DUISetting.insets;
+  const { top, bottom } = DUISetting.IpxOff;
   return (
     <main class={css.layers} style={{ '--inset-top': `${top}px`, '--inset-bottom': `${bottom}px` }}>
       <h1 class={css.name} aria-label="枰澜" />

@@ -1,9 +1,9 @@
 import { Logger } from '#core/log/log.ts';
 import { DUser } from '#core/user.ts';
-import { loader, type Resource } from '#engine/loader.ts';
+import { loader } from '#engine/loader.ts';
 import { observable } from '#engine/observable.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
-import { EHallBtnType, HallResLoad, type PreloadData } from '#ui/hall-table.ts';
+import { HallResLoad, type PreloadData } from '#ui/hall-table.ts';
 import { Page } from '#ui/kit/page.tsx';
 import { Progress } from '#ui/kit/status.tsx';
 import { Screen } from '#ui/screen.ts';
@@ -13,14 +13,6 @@ import css from './preload.module.css';
 
 /** For a hall that is loaded already, a shorter wait only blocks touches: the page would be a flash, and slow it. */
 const UNSEEN_MS = 300;
-
-/** Art is vector and sound is synthesised, so all that a hall has to fetch is its lettering. */
-function getResData(button: EHallBtnType): Resource[] {
-  const brush = (text: string) => () => loader.font('Brush', text);
-  const resources = [brush(HallResLoad.getTitle(button)), brush('胜负和'), brush('快速对局排位赛好友对战人机')];
-  if (button === EHallBtnType.CCHESS) resources.push(brush('楚河汉界将军吃'));
-  return resources;
-}
 
 export class UIPreLoadUI extends Screen<PreloadData> {
   override readonly overlay = true;
@@ -43,7 +35,7 @@ export class UIPreLoadUI extends Screen<PreloadData> {
       return;
     }
     if (!DUser.loadedFlag[button]) {
-      const complete = await this.own(loader.batch(getResData(button), (share) => (this.progress = share)));
+      const complete = await this.own(loader.batch(HallResLoad.getResData(button), (share) => (this.progress = share)));
       Logger.debug(this, '游戏资源加载结束', complete);
       DUser.loadedFlag[button] = complete;
       if (!complete) failed?.();
