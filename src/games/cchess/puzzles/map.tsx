@@ -5,6 +5,7 @@ import { MapFrame } from '#modes/levels/map/frame.tsx';
 import {
   type ChosenLevel,
   type DEndgameComData,
+  type LevelCell,
   type MapScreen,
   PAGE_WIDTH,
   placesOf,
@@ -43,18 +44,20 @@ function openLevel({ code, level, isCurrent, pointInfo }: ChosenLevel, map: MapS
   uicenter.show('EndgameIteminfo', UILayer.dialog, { data, group });
 }
 
+const UIEndgameItem: LevelCell = {
+  width: CELL_WIDTH,
+  look: 'flag',
+  heads: 'none',
+  glow: false,
+  caption: (level) => `${level}关`,
+  open: openLevel,
+};
+
 const SCENE: DEndgameComData = {
   type: kind,
   bigPointBgH: 3250,
   levelPosArr: placesOf(BOTTOMS.map((bottom, index) => [LEFTS[index % LEFTS.length] ?? 0, bottom])),
-  itemRender: {
-    width: CELL_WIDTH,
-    look: 'flag',
-    heads: 'none',
-    glow: false,
-    caption: (level) => `${level}关`,
-    open: openLevel,
-  },
+  itemRender: UIEndgameItem,
 };
 
 export class UIEndgameLevel extends Screen<{ bigPointCode: string }> {

@@ -1,6 +1,6 @@
 import { Challenge } from '#modes/levels/challenge.ts';
 import { ChapterHall, type ChapterTable } from '#modes/levels/hall.tsx';
-import { placesOf } from '#modes/levels/map/model.ts';
+import { type LevelCell, placesOf } from '#modes/levels/map/model.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { levelCode } from '#protocol/level-code.ts';
 import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -14,6 +14,15 @@ export const challenge = new Challenge({
   placeText: '国际象棋闯关正在进行中！',
   play: (data) => uicenter.show('UIChessEndgameGame', UILayer.sceneTop, { data, group }),
 });
+
+const UIChessEndgameItem: LevelCell = {
+  width: 96,
+  look: 'tile',
+  heads: 'firstThree',
+  glow: true,
+  caption: String,
+  open: ({ code, level }, map) => challenge.open(map, levelCode(code, level)),
+};
 
 export class UIChessEndgameHall extends ChapterHall {
   protected readonly table: ChapterTable = {
@@ -41,14 +50,7 @@ export class UIChessEndgameHall extends ChapterHall {
         [50, 2273],
         [471, 2439],
       ]),
-      itemRender: {
-        width: 96,
-        look: 'tile',
-        heads: 'firstThree',
-        glow: true,
-        caption: String,
-        open: ({ code, level }, map) => challenge.open(map, levelCode(code, level)),
-      },
+      itemRender: UIChessEndgameItem,
     },
     show: (data) => uicenter.show('ChessEndgameHall', UILayer.sceneTop, { data }),
   };
