@@ -15,8 +15,6 @@ function say(text: string | undefined): void {
   if (text) uicenter.createWaitBox(text);
 }
 
-const SHORTAGES: readonly number[] = [ShopCode.shortOfCurrency, ShopCode.shortOfGold];
-
 /** Buys and exchanges currencies. The player is told of a success only once the server has confirmed it. */
 export class CMallClass {
   readonly reqGold = telling(DGold.reqList);
@@ -70,15 +68,15 @@ export class CMallClass {
 
   /** The exchanges show their outcome, except a `ShopCode` shortage, which the caller answers with its own offer. */
   buyGold(coinId: number) {
-    return this.exchange(DGold.buy(coinId));
+    return this.exchange(DGold.buy(coinId), [ShopCode.shortOfCurrency]);
   }
 
   buyDiamond(diamondId: number) {
-    return this.exchange(DDiamond.buy(diamondId));
+    return this.exchange(DDiamond.buy(diamondId), [ShopCode.shortOfCurrency]);
   }
 
   buyItem(productId: number) {
-    return this.exchange(DItem.buy(productId));
+    return this.exchange(DItem.buy(productId), [ShopCode.shortOfCurrency, ShopCode.shortOfGold]);
   }
 
   /** A browser has no payment service, so nothing happens there. */
@@ -177,12 +175,12 @@ export class CMallClass {
     return result.ok;
   }
 
-  private async exchange(request: Promise<HttpResult>): Promise<HttpResult> {
+  private async exchange(request: Promise<HttpResult>, shortages: readonly number[]): Promise<HttpResult> {
     const result = await request;
     if (result.ok) {
       say(result.reply.msg);
       this.refreshGoldAndCoin();
-    } else if (!SHORTAGES.includes(result.code)) tellFailure(result);
+    } else if (!shortages.includes(result.code)) tellFailure(result);
     return result;
   }
 }

@@ -103,13 +103,18 @@ export class UIMall extends Screen<MallData | undefined> {
     uicenter.showSystemTip({ tip, okTxt: '确定', cancelTxt: '取消', okCall });
   }
 
-  /** `short` is what a plain shortage lacks. */
-  private offer(question: string, buy: () => Promise<HttpResult>, short: Money, onBought?: () => void): void {
+  /** `lacking` says what each refusal for want of money asks for. */
+  private offer(
+    question: string,
+    buy: () => Promise<HttpResult>,
+    lacking: Readonly<Record<number, Money>>,
+    onBought?: () => void,
+  ): void {
     const exchange = async () => {
       const reply = await this.busy(buy());
+      const short = reply.ok ? undefined : lacking[reply.code];
       if (reply.ok) onBought?.();
-      else if (reply.code === ShopCode.shortOfGold) this.offerMore(GOLD);
-      else if (reply.code === ShopCode.shortOfCurrency) this.offerMore(short);
+      else if (short) this.offerMore(short);
     };
     this.ask(question, () => this.oneAtATime(exchange));
   }
@@ -125,11 +130,15 @@ export class UIMall extends Screen<MallData | undefined> {
       shelf.rows = shelf.rows?.map((row) => (row.productId === productId ? { ...row, buyFlag: 1 } : row));
     };
     const question = `确认${price}${money?.label ?? ''}购买${productName}？`;
-    this.offer(question, () => CMall.buyItem(productId), money === DIAMONDS ? DIAMONDS : INGOTS, markOwned);
+    const lacking = {
+      [ShopCode.shortOfGold]: GOLD,
+      [ShopCode.shortOfCurrency]: money === DIAMONDS ? DIAMONDS : INGOTS,
+    };
+    this.offer(question, () => CMall.buyItem(productId), lacking, markOwned);
   }
 
   private exchange({ name }: { name: string }, price: number, money: Money, buy: () => Promise<HttpResult>): void {
-    this.offer(`是否${price}${money.label}购买${name}？`, buy, money);
+    this.offer(`是否${price}${money.label}购买${name}？`, buy, { [ShopCode.shortOfCurrency]: money });
   }
 
   private buyIngots({ name, price, ingotId }: IngotPackage): void {
