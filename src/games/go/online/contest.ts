@@ -4,7 +4,6 @@ import { getJson } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameLine } from '#play/model/line.ts';
-import { GameRespCode } from '#protocol/codes.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { type SolveGameInfo, type SolveNotice, SolveNoticeType } from '#protocol/go-contest.ts';
 import { GameGt } from '#protocol/kinds.ts';
@@ -58,8 +57,8 @@ export class Contest {
 
   start(): void {
     this.solveCurIndex = 0;
-    this.game.hear(GameOp.SOLVE_TIME_OUT, ({ code }, notice) => {
-      if (code === GameRespCode.SUCCESS && notice && this.isOn) this.onSolveTimeOut(notice);
+    this.game.hear(GameOp.SOLVE_TIME_OUT, (message, notice) => {
+      if (this.isOn && this.game.checkCode(message) && notice) this.onSolveTimeOut(notice);
     });
   }
 

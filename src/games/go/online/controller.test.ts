@@ -170,7 +170,9 @@ it("shows a contestant his own problem and answer, and none of the rival's", () 
   game.listen(Dispatcher, UI_EVENT.SOLVE_TIME_OUT, noticed);
   table.push(GameOp.SOLVE_TIME_OUT, { playerId: ME, type: SolveNoticeType.Right, data: { ci: 2 } });
   table.push(GameOp.SOLVE_TIME_OUT, { playerId: RIVAL, type: SolveNoticeType.Right, data: { ci: 1 } });
+  table.push(GameOp.SOLVE_TIME_OUT, undefined, { code: GameRespCode.FAIL, msg: '挑战暂停' });
   expect([game.currentStep, game.currentColor, noticed.mock.calls.length]).toEqual([0, ServerColor.White, 2]);
+  expect(table.toasts).toEqual(['挑战暂停']);
 });
 
 it('describes a room to the player who joins it', () => {
