@@ -78,6 +78,7 @@ export class Favourites extends Service {
     };
     const black = side(ServerColor.Black);
     const white = side(ServerColor.White);
+    const hasCode = terms.kind === GameKind.gobang || (terms.kind !== GameKind.go && result?.winner !== undefined);
     return {
       id,
       gameId: game.id,
@@ -91,7 +92,7 @@ export class Favourites extends Service {
       playerWhiteAvatar: white.avatar,
       playerWhiteRank: white.rank,
       stp: game.step,
-      result: (result?.winner === undefined || terms.kind === GameKind.go ? result?.summary : result.end.rs) ?? '',
+      result: (hasCode ? result?.end.rs : result?.summary) ?? '',
       tg: tagOf(game),
       mode: modeOf(game),
       rt: black.rt,

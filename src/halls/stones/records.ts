@@ -30,7 +30,6 @@ const GOBANG_BADGES = new Map<string, RecordBadge>([
   ['1-0', WHITE_WON],
   ['0-1', BADGES.blackWon],
   ['1/2-1/2', BADGES.drawn],
-  ['平局', BADGES.drawn],
 ]);
 
 function stoneRecords(

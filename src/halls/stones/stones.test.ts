@@ -14,6 +14,7 @@ it.each([
   [GameKind.go, '平局', '和'],
   [GameKind.go, 'B+R', '双方缺席'],
   [GameKind.gobang, '1-0', '白胜'],
+  [GameKind.gobang, '1/2-1/2', '和'],
 ] as const)('reads the collected result of kind %i "%s" as %s', (kind, result, text) => {
   expect(STONE_RECORDS[kind].favourite({ ...COLLECTED, result }).badge?.text).toBe(text);
 });

@@ -92,7 +92,7 @@ export interface FavouriteRow extends Pick<SeatFigures, 'rt' | 'playTime'> {
   playerWhiteAvatar?: string;
   playerWhiteRank: string;
   stp: number;
-  /** The result code, but "平局" for a draw. */
+  /** The result code. Go sends words, and every game but gobang "平局" for a draw. */
   result?: string;
   tg: number;
   /** Sudoku: as in a history, with blue's and red's right digits. */
