@@ -189,7 +189,7 @@ describe('an order', () => {
     const panel = Object.defineProperty(control('panel_orders'), 'clientHeight', { value: 500 });
     const counts: number[] = [];
     for (const wait of [2000, 1500, 0]) {
-      panel?.dispatchEvent(new Event('scroll'));
+      panel?.dispatchEvent(new WheelEvent('wheel', { deltaY: 1 }));
       await pass(wait);
       counts.push(asked('size=20&page=2&orderChannel=0').length);
     }

@@ -26,10 +26,7 @@ const rulesRequest = new Owner();
 
 /** Opens a game's friend-room set-up, with this friend as the one to invite. */
 export async function challenge(kind: PlayableKind, friendId: string): Promise<void> {
-  // These two offer their own times instead of the server's.
-  if (kind === GameKind.go || kind === GameKind.gobang) {
-    return uicenter.show(SETUP_SCREENS[kind], UILayer.sceneTop, { data: { friendId } });
-  }
+  if (kind === GameKind.go) return uicenter.show(SETUP_SCREENS[kind], UILayer.sceneTop, { data: { friendId } });
   const reply = await DJoinRule.reqRoomRule(rulesRequest);
   if (!reply.ok) return tellFailure(reply);
   const resp =

@@ -92,7 +92,6 @@ export class UIChatMessage extends Screen<FriendData> {
     if (message?.keyId !== playerId) return;
     remember(message);
     this.showHistory();
-    if (message.id !== playerId) return;
     // Marking it read would mark the older ones too, which have not been fetched yet.
     if (this.unread === 'collected') void LHttpAPI.setMsgRead(playerId);
     else void this.catchUp();

@@ -67,7 +67,8 @@ export class UIFriendsDetail extends Screen<FriendData> {
   private renderDetail() {
     if (this.detail === 'loading') return <Loading />;
     if (this.detail === 'failed') return <Failed onRetry={() => this.load()} />;
-    const { base, playerInfoList = [] } = this.detail;
+    const { base } = this.detail;
+    const playerInfoList = this.detail.playerInfoList ?? [];
     return (
       <>
         <Column class={css.portrait} align="center" gap={6}>

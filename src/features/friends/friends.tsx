@@ -83,7 +83,7 @@ export class UIFriends extends Screen {
   }
 
   private renderFriend(friend: FriendEntry) {
-    const { playerId } = friend;
+    const playerId = String(friend.playerId);
     const openDetail = () =>
       uicenter.show('FriendsDetail', UILayer.sceneTop, { data: { playerId, backFun: () => this.checkData() } });
     return (
@@ -143,7 +143,7 @@ export class UIFriends extends Screen {
     const searchEntry = (
       <Tap name="btn_find" class={css.searchEntry} onTap={() => this.open('FriendsSearch')}>
         <Search size={34} aria-hidden />
-        搜索昵称或ID
+        搜索昵称
       </Tap>
     );
     return (

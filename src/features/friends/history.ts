@@ -1,9 +1,8 @@
 import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { type PrivateMsg, SocketListener } from '#net/messages/chat.ts';
-import type { FriendsMsgUnRead } from '#protocol/replies/friends.ts';
+import { FriendsMsgUnRead } from './records.ts';
 
 export function otherParty({ sendPlayerid, receiveFriendsid }: FriendsMsgUnRead): string {
   return String(String(receiveFriendsid) === DUser.playerId ? sendPlayerid : receiveFriendsid);
@@ -24,9 +23,9 @@ export function remember(message: PrivateMsg): void {
 /** The server hands each unread message out once, so they are stored even if the chat has closed meanwhile. */
 export async function collectUnread(friendId: string): Promise<HttpResult> {
   const { uid } = DUser;
-  const reply = await LHttpAPI.getFriendsMsgUnRead(friendId);
+  const reply = await FriendsMsgUnRead.getFriendMsgUnReadList(friendId);
   if (!reply.ok || uid !== DUser.uid) return reply;
-  for (const record of reply.data ?? []) {
+  for (const record of reply.data) {
     const { id, sendPlayerid, avatar, nickName, content, createTime: sendTime } = record;
     remember({
       id: String(sendPlayerid),

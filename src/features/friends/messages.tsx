@@ -2,7 +2,6 @@ import { dateTimeText, plDate } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
-import type { FriendEntry, FriendsMsg } from '#protocol/replies/friends.ts';
 import { Badge } from '#ui/kit/badge.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Line, Row, Text } from '#ui/kit/layout.tsx';
@@ -16,16 +15,7 @@ import css from './friends.module.css';
 import { otherParty } from './history.ts';
 import { type AddingData, openChat } from './navigation.ts';
 import { PlayerRow } from './player-row.tsx';
-
-enum Answer {
-  pending = 0,
-  accepted = 1,
-  refused = 2,
-}
-
-interface FriendsApply extends FriendEntry {
-  isAccept: Answer;
-}
+import { Answer, FriendsApply, FriendsMsg } from './records.ts';
 
 function FriendsMsgItem({ conversation, onTap }: { conversation: FriendsMsg; onTap: () => unknown }) {
   const { avatar, nickName, content, createTime, count } = conversation;
@@ -59,11 +49,11 @@ export class UIFriendsAdd extends Screen<AddingData> {
 
   private async load(): Promise<void> {
     this.state = 'loading';
-    const requests = await this.own(LHttpAPI.getFriendApplyList_API());
-    if (requests.ok) this.requests = (requests.data ?? []).map((entry) => ({ ...entry, isAccept: Answer.pending }));
+    const requests = await this.own(FriendsApply.getFriendsApply());
+    if (requests.ok) this.requests = requests.data;
     else tellFailure(requests);
-    const conversations = await this.own(LHttpAPI.getFriendsMsgList());
-    if (conversations.ok) this.conversations = conversations.data ?? [];
+    const conversations = await this.own(FriendsMsg.getFriendMsgList());
+    if (conversations.ok) this.conversations = conversations.data;
     else tellFailure(conversations);
     this.state = requests.ok && conversations.ok ? 'loaded' : 'failed';
   }

@@ -54,7 +54,7 @@ export class UIPopularityRank extends Screen {
   private readonly list = new AdaptionList(this, {
     load: (page) => this.busy(DGiftRankList.req(page, PAGE_SIZE)),
     rows: (data) => data?.popularityDTOList,
-    pageSize: PAGE_SIZE,
+    rests: (page) => page.length < PAGE_SIZE,
     arrange: distinctByRank,
   });
 

@@ -16,6 +16,7 @@ import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './friends.module.css';
 import type { AddingData } from './navigation.ts';
 import { canBeChallenged, PlayerRow } from './player-row.tsx';
+import { FriendsSearch } from './records.ts';
 
 export class UIFriendsSearch extends Screen<AddingData> {
   @observable private typed = '';
@@ -23,7 +24,7 @@ export class UIFriendsSearch extends Screen<AddingData> {
   @observable private searched: string | undefined = undefined;
   @observable private asked: readonly string[] = [];
   private readonly list = new AdaptionList(this, {
-    load: (page) => LHttpAPI.getSearchFriends(this.searched ?? '', page),
+    load: (page) => FriendsSearch.getSearchFriends(this.searched ?? '', page),
     rows: (data) => data?.list,
   });
 
@@ -48,7 +49,7 @@ export class UIFriendsSearch extends Screen<AddingData> {
   }
 
   private renderAction(player: Friend) {
-    const { playerId } = player;
+    const playerId = String(player.playerId);
     if (playerId === DUser.playerId) return null;
     if (player.friend) {
       const pickGame = () => uicenter.show('FightView', UILayer.sceneTop, { data: { playerId } });

@@ -1,10 +1,11 @@
+import type { Id } from '../endpoints/endpoint.ts';
 import type { GameKind } from '../kinds.ts';
 
 /** The `type` of a report about a private message. */
 export const PRIVATE_CHAT_REPORT = 2;
 
 export interface FriendEntry {
-  playerId: string;
+  playerId: Id;
   nickName: string;
   avatar: string;
   /** 1 or 0, as is `onGaming`. */
@@ -20,13 +21,13 @@ export interface Friend extends FriendEntry {
 }
 
 export interface FriendsMsgUnRead {
-  id: number | string;
+  id: Id;
   avatar: string;
   nickName: string;
   content: string;
   createTime: number | string;
-  sendPlayerid: string;
-  receiveFriendsid: string;
+  sendPlayerid: Id;
+  receiveFriendsid: Id;
   /** 1 once read. */
   state: number;
 }
@@ -57,7 +58,7 @@ export interface PlayedGame extends Partial<Record<LevelField, string | number>>
 
 export interface FriendDetail {
   base: { avatar: string; nickName: string; uid: string };
-  playerInfoList?: readonly PlayedGame[];
+  playerInfoList?: readonly PlayedGame[] | null;
 }
 
 declare module '#protocol/replies.ts' {

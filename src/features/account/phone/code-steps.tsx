@@ -48,10 +48,12 @@ function ProofCard({
   of: proof,
   title,
   names = FIRST_NAMES,
+  allow,
 }: {
   of: PhoneProof;
   title: string;
   names?: typeof FIRST_NAMES;
+  allow?: RegExp;
 }) {
   return (
     <Card title={title}>
@@ -62,7 +64,7 @@ function ProofCard({
           captioned
           placeholder="请输入手机号"
           type="tel"
-          allow={/\d/}
+          allow={allow}
           value={proof.mobile}
           onInput={(text) => (proof.mobile = text)}
         />
@@ -102,7 +104,7 @@ export class UIBindPhoneMessage extends Screen {
   render() {
     return (
       <Page title="绑定手机">
-        <ProofCard of={this.phone} title="验证手机号" />
+        <ProofCard of={this.phone} title="验证手机号" allow={/\d/} />
         <Button name="btn_commit" block disabled={!this.phone.filled} onTap={() => this.commit()}>
           确认绑定
         </Button>
