@@ -131,8 +131,10 @@ it('creates one room for a double tap, and none without a rule', async () => {
   expect(create.mock.calls).toMatchObject([[{ t: GameKind.cchess, gt: GameGt.FRIEND, tm: 600, friendId: 'friend' }]]);
 });
 
-it('joins the pool of the chosen minutes', async () => {
-  const { tap } = await open(new UICChessType(), RULES);
+it('joins the pool of the chosen minutes, and the last of several rated ones', async () => {
+  const { tap } = await open(new UICChessType(), [...RULES, rule(5, GameGt.RANK)]);
+  await tap('btn_test');
+  expect(DRoom).toMatchObject({ roomType: RoomType.RANK, joinRule: { id: 5 } });
   await tap('btn_five');
   expect(DRoom.joinRule).toMatchObject({ id: 2, ruleType: 2 });
   await tap('btn_twenty');
