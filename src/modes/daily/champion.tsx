@@ -9,7 +9,7 @@ import { Avatar, Picture } from '#ui/kit/picture.tsx';
 import { Empty } from '#ui/kit/status.tsx';
 import { Screen } from '#ui/screen.ts';
 import css from './daily.module.css';
-import { DDaily } from './requests.ts';
+import { DDailyReceiveAward } from './requests.ts';
 
 interface ChampionCardProps {
   champion: DailyChampion;
@@ -73,7 +73,7 @@ export interface WinnerData extends ChampionAward {
 
 export class UIDailyWinner extends Screen<WinnerData | undefined> {
   private async claim(): Promise<void> {
-    if (this.data) await this.busy(DDaily.reqDailyReceiveAward(this.data.type));
+    if (this.data) await this.busy(DDailyReceiveAward.reqDailyReceiveAward(this.data.type));
     this.close();
   }
 

@@ -25,7 +25,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { Numeral } from '../levels/numeral.tsx';
 import { ChampionCard, NoChampion } from './champion.tsx';
 import css from './daily.module.css';
-import { DDaily } from './requests.ts';
+import { DDaily, DDailyChampion, DDailyChampionSolution, DDailyCheckChampion } from './requests.ts';
 import { SHORTAGE_OFFER, showHistory, showPlay, TryStarter } from './ways.ts';
 
 const RULES = [
@@ -120,13 +120,13 @@ export abstract class DailyHall extends Screen<DailyDay> {
 
   private async loadChampion(): Promise<void> {
     this.champion = undefined;
-    const reply = await this.own(DDaily.reqDailyChampion(this.table.kind));
+    const reply = await this.own(DDailyChampion.reqDailyChampion(this.table.kind));
     if (reply.ok) this.champion = reply.data ?? undefined;
   }
 
   private async checkAward(): Promise<void> {
     const { kind: type } = this.table;
-    const reply = await this.own(DDaily.reqDailyCheckChampion(type));
+    const reply = await this.own(DDailyCheckChampion.reqDailyCheckChampion(type));
     if (reply.ok && reply.data) uicenter.show('DailyWinner', UILayer.sceneTop, { data: { ...reply.data, type } });
   }
 
@@ -138,7 +138,7 @@ export abstract class DailyHall extends Screen<DailyDay> {
   private async look({ id, nickName, submitAnswer }: DailyChampion): Promise<void> {
     const { kind, needsAnswer } = this.table;
     if (needsAnswer && !submitAnswer) return uicenter.createWaitBox('正在整理棋谱请稍后再试');
-    const reply = await this.busy(DDaily.reqDailyChampionSolution(id, kind));
+    const reply = await this.busy(DDailyChampionSolution.reqDailyChampionSolution(id, kind));
     if (reply.ok) showPlay(kind, { ...reply.data, isOb: true, submitAnswerName: nickName });
   }
 

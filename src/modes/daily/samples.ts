@@ -5,7 +5,7 @@ import type { DailyDay, DailyKind } from '#protocol/replies/daily.ts';
 import { UILayer } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { DDaily } from './requests.ts';
+import { DDaily, DDailyChampion, DDailyChampionSolution } from './requests.ts';
 import { showPlay, showResult } from './ways.ts';
 
 export async function withDay(kind: DailyKind, use: (day: DailyDay) => unknown) {
@@ -15,9 +15,9 @@ export async function withDay(kind: DailyKind, use: (day: DailyDay) => unknown) 
 
 /** The champion's solution brings its puzzle along, so the sample spends none of the day's three tries. */
 export async function showSampleTry(kind: DailyKind) {
-  const champion = await DDaily.reqDailyChampion(kind);
+  const champion = await DDailyChampion.reqDailyChampion(kind);
   if (!champion.ok || !champion.data) return;
-  const reply = await DDaily.reqDailyChampionSolution(champion.data.id, kind);
+  const reply = await DDailyChampionSolution.reqDailyChampionSolution(champion.data.id, kind);
   if (reply.ok) showPlay(kind, reply.data);
 }
 

@@ -65,7 +65,8 @@ export class UIApplyCertificateRecord extends UITablePage<ExamGame> {
       { head: '物流', width: 0.9, cell: tracking },
     ];
     const load = () => CGoCertificateOrderList.reqGoCertifocateineOrderList(this.data);
-    return table({ load, rows: (data) => data, replaces: true, columns, endLine: false });
+    const isEnd = (_: unknown, count: number) => count === 0;
+    return table({ load, rows: (data) => data, replaces: true, isEnd, columns, endLine: false });
   }
 }
 

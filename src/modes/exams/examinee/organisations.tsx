@@ -50,13 +50,19 @@ function runsOf(groups: readonly DExamSchool[]): Run[] {
   return runs;
 }
 
-const OrganDataItem = memo(({ run, onChoose }: { run: Run; onChoose: (chosen: Organisation) => void }) => (
+type Choose = (chosen: Organisation) => void;
+
+const OrganNameItem = ({ entry, onChoose }: { entry: Organisation; onChoose: Choose }) => (
+  <Tap name="btn_organisation" onTap={() => onChoose(entry)}>
+    {entry.orgName}
+  </Tap>
+);
+
+const OrganDataItem = memo(({ run, onChoose }: { run: Run; onChoose: Choose }) => (
   <section class={css.run} data-letter={run.letter}>
     {run.letter && <h2>{run.letter}</h2>}
     {run.orgs.map((entry, index) => (
-      <Tap key={index} name="btn_organisation" onTap={() => onChoose(entry)}>
-        {entry.orgName}
-      </Tap>
+      <OrganNameItem key={index} entry={entry} onChoose={onChoose} />
     ))}
   </section>
 ));
