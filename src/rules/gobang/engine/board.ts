@@ -3,6 +3,7 @@ import { FoulVerdict, GOBANG_SIZE, GobangRule } from '../model.ts';
 import { FoulJudge } from './foul.ts';
 import { along, Grid, getIndex, indexGetX, indexGetY, POINTS, R } from './grid.ts';
 import { BLOCKED_FOUR, FOUR, lineScore, THREE } from './patterns.ts';
+import { Zobrist } from './zobrist.ts';
 
 /** A stone, with what its point was worth to each side when it was chosen. */
 export interface Step {
@@ -20,12 +21,11 @@ const slot = (index: number, role: R) => (role - 1) * POINTS + index;
 export class Board {
   readonly grid = new Grid();
   readonly allSteps: Step[] = [];
-  code: number;
+  readonly zobrist: Zobrist;
   private stepsTail: Step[] = [];
   /** The stones of the grid that the board began with. They cannot be taken back. */
   private readonly setUp: Step[] = [];
   private readonly judge: FoulJudge;
-  private readonly keys: Int32Array;
   private readonly scores = new Int32Array(2 * POINTS);
   /** Each score's share of each of the four lines. */
   private readonly scoreCache = new Int32Array(8 * POINTS);
@@ -39,9 +39,7 @@ export class Board {
     random: Random,
     ready: readonly (readonly R[])[] = [],
   ) {
-    const draw = () => 1 + Math.floor(random() * 1e9);
-    this.keys = Int32Array.from({ length: 2 * POINTS }, draw);
-    this.code = draw();
+    this.zobrist = new Zobrist(random);
     this.judge = new FoulJudge(this.grid, black);
     for (const [x, line] of ready.entries())
       for (const [y, role] of line.entries()) this.setUpStone(getIndex(x, y), role);
@@ -125,7 +123,7 @@ export class Board {
   }
 
   private follow({ index, role }: Step, change: number): void {
-    this.code ^= this.keys[slot(index, role)] ?? 0;
+    this.zobrist.go(index, role);
     this.countNeighbors(this.withinOne, index, 1, change);
     this.countNeighbors(this.withinTwo, index, 2, change);
     for (let direction = 0; direction < 4; direction++) {

@@ -1,10 +1,9 @@
 import { type Board, type Step, scoreFor } from './board.ts';
+import { config } from './config.ts';
 import { getIndex, indexGetX, indexGetY, POINTS, R, reverse } from './grid.ts';
 import { BLOCKED_FOUR, FIVE, FOUR, THREE, TWO } from './patterns.ts';
 
 export const CENTRE = getIndex(7, 7);
-/** The most candidates in a quiet position. */
-const COUNT_LIMIT = 30;
 
 // A rank from FOURS to TWOS has two lists: the computer's and, after it, the player's.
 const FIVES = 0;
@@ -56,7 +55,7 @@ export class Candidates {
     const ownTwos = this.append([], listOf(TWOS, this.role)).reverse();
     const otherTwos = this.append([], listOf(TWOS, reverse(this.role))).reverse();
     const twos = ownTwos.concat(otherTwos).sort((a, b) => stepScore(b) - stepScore(a));
-    return steps.concat(twos.length > 0 ? twos : this.append([], NEIGHBORS)).slice(0, COUNT_LIMIT);
+    return steps.concat(twos.length > 0 ? twos : this.append([], NEIGHBORS)).slice(0, config.countLimit);
   }
 
   private sortPoints(role: R, onlyThrees: boolean, starFrom?: number): void {

@@ -11,13 +11,11 @@ export function equal(a: number, reference: number): boolean {
   return b >= 0 ? a >= b / FACTOR && a <= b * FACTOR : a >= b * FACTOR && a <= b / FACTOR;
 }
 
-export function greatOrEqualThan(a: number, b: number): boolean {
-  return equal(a, b) || a >= (b >= 0 ? (b + 0.1) * FACTOR : (b + 0.1) / FACTOR);
-}
+const greatThan = (a: number, b: number) => a >= (b >= 0 ? (b + 0.1) * FACTOR : (b + 0.1) / FACTOR);
+const littleThan = (a: number, b: number) => a <= (b >= 0 ? (b - 0.1) / FACTOR : (b - 0.1) * FACTOR);
 
-export function littleOrEqualThan(a: number, b: number): boolean {
-  return equal(a, b) || a <= (b >= 0 ? (b - 0.1) / FACTOR : (b - 0.1) * FACTOR);
-}
+export const greatOrEqualThan = (a: number, b: number): boolean => equal(a, b) || greatThan(a, b);
+export const littleOrEqualThan = (a: number, b: number): boolean => equal(a, b) || littleThan(a, b);
 
 const LEVELS = [
   [5, 0],

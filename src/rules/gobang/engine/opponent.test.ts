@@ -95,7 +95,7 @@ it('leaves its board as it was, also after stepping back and forward', () => {
   const player = new AiPlayer(4, R.com, GobangRule.competition, env);
   for (const [i, { pt }] of stonesOf('hh hi ii gg').entries()) player.set(pt.x, pt.y, i % 2 ? R.hum : R.com);
   const { board } = player;
-  const state = () => [board.code, board.grid.toString(), board.allSteps.map(({ index }) => index)];
+  const state = () => [board.zobrist.code, board.grid.toString(), board.allSteps.map(({ index }) => index)];
   const before = state();
   player.begin();
   board.backward();

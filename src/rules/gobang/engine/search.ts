@@ -1,15 +1,12 @@
 import { type Board, type Step, scoreFor } from './board.ts';
 import { Candidates, stepScore } from './candidates.ts';
+import { config } from './config.ts';
 import { equal, greatOrEqualThan, littleOrEqualThan } from './fuzzy.ts';
 import { R, reverse } from './grid.ts';
 import { FIVE, FOUR } from './patterns.ts';
 
 const MAX = 10 * FIVE;
 const MIN = -MAX;
-const DEFAULT_DEPTH = 8;
-const TIME_LIMIT_MS = 100_000;
-/** How often one line may be lengthened for blocking a five. */
-const SPREAD_LIMIT = 1;
 
 /** The moves from the root, last first, so that lines share their beginnings. */
 interface Line {
@@ -54,12 +51,12 @@ export class Search {
   }
 
   /** None when every point near the stones is taken or forbidden. */
-  negamax(role = R.com, depth = DEFAULT_DEPTH): Choice | undefined {
+  negamax(role = R.com, depth: number = config.searchDeep): Choice | undefined {
     const { board, candidates } = this;
     let moves = board.withoutFouls(candidates.gen(role), role);
     if (moves.length === 0) moves = board.withoutFouls(candidates.foulgen(role), role);
     const roots = moves.map((move): RootMove => ({ move, result: undefined }));
-    const deadline = this.now() + TIME_LIMIT_MS;
+    const deadline = this.now() + 1000 * config.timeLimit;
     for (let deep = 2; deep <= Math.max(depth, 2); deep += 2) {
       if (greatOrEqualThan(this.rootPass(roots, deep, deadline), FIVE)) break;
     }
@@ -81,7 +78,7 @@ export class Search {
 
   private node(deep: number, floor: number, beta: number, step: number, line: Line, spread: number): Result {
     const { board } = this;
-    const known = this.cache.get(board.code);
+    const known = this.cache.get(board.zobrist.code);
     if (known) {
       const { result } = known;
       if (known.deep >= deep) return { score: result.score, step: step + result.step, line, cut: false };
@@ -99,7 +96,7 @@ export class Search {
     let alpha = floor;
     let best: Result = { score: MIN, step, line, cut: false };
     for (const move of moves) {
-      const extension = Number(spread < SPREAD_LIMIT && scoreFor(move, line.last.role) >= FIVE);
+      const extension = Number(spread < config.spreadLimit && scoreFor(move, line.last.role) >= FIVE);
       board.put(move);
       const childLine = { last: move, before: line };
       const child = this.node(deep - 1 + 2 * extension, -beta, -alpha, step + 1, childLine, spread + extension);
@@ -110,7 +107,7 @@ export class Search {
       if (score > best.score) best = { score, step: child.step, line: child.line, cut: child.cut };
       alpha = Math.max(alpha, best.score);
     }
-    if (!best.cut) this.cache.set(board.code, { deep, result: best });
+    if (!best.cut) this.cache.set(board.zobrist.code, { deep, result: best });
     return best;
   }
 }
