@@ -1,6 +1,6 @@
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { dateTimeText } from '#core/time/time.ts';
-import { DRoulette } from '#net/activities/lottery.ts';
+import { DRouletteRecord } from '#net/activities/lottery.ts';
 import type { WonPrize } from '#protocol/replies/events.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Row } from '#ui/kit/layout.tsx';
@@ -28,7 +28,7 @@ function HistoryItem({ prize }: { prize: WonPrize }) {
 
 export class UIRouletteHistory extends Screen {
   private readonly list = new AdaptionList(this, {
-    load: (page) => DRoulette.reqLotteryRecord(page, PAGE_SIZE),
+    load: (page) => DRouletteRecord.reqLotteryRecord(page, PAGE_SIZE),
     rows: ({ list }) => list,
   });
 

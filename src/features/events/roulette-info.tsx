@@ -1,6 +1,6 @@
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { DRoulette } from '#net/activities/lottery.ts';
+import { DRouletteSaveAddress } from '#net/activities/lottery.ts';
 import type { WonPrize } from '#protocol/replies/events.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -26,7 +26,7 @@ export class UIRouletteInfo extends Screen<WonPrize> {
     if (!addressee) return uicenter.createWaitBox('请输入收件人姓名');
     if (!mobile) return uicenter.createWaitBox('请输入联系电话');
     const { id, prizeId } = this.data;
-    const reply = await this.busy(DRoulette.reqLotterySaveAddress(address, addressee, id, mobile, prizeId));
+    const reply = await this.busy(DRouletteSaveAddress.reqLotterySaveAddress(address, addressee, id, mobile, prizeId));
     if (!reply.ok) return;
     Dispatcher.dispatch(UI_EVENT.REFRESH_ROULETTE_HISTORY);
     uicenter.createWaitBox('填写成功');

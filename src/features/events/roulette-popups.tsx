@@ -1,7 +1,7 @@
 import { Ticket } from 'lucide-preact';
 import { FNative } from '#core/native/native.ts';
 import { appTime, Countdown } from '#core/time/timer.ts';
-import { showRoulette } from '#net/activities/lottery.ts';
+import { claimSpin, showRoulette } from '#net/activities/lottery.ts';
 import { LotteryPrizeType, type WonPrize } from '#protocol/replies/events.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Question } from '#ui/kit/dialog.tsx';
@@ -76,6 +76,8 @@ export class UIRouletteGetItem extends Screen<WonPrize> {
 
 /** Announces a spin, and leads on to the wheel by itself. */
 export class UIRouletteGetCount extends Screen {
+  static readonly showScene = claimSpin;
+
   private readonly countdown = new Countdown(this, appTime, 1000);
 
   override onLoadCompleted(): void {

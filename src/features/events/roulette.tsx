@@ -2,7 +2,7 @@ import { CircleHelp, ScrollText, Share2 } from 'lucide-preact';
 import { DNetCfg } from '#core/config/config.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { claimSpin, DRoulette } from '#net/activities/lottery.ts';
+import { claimSpin, DRouletteCount, DRouletteLuckdraw, showRoulette } from '#net/activities/lottery.ts';
 import { type LotterySlot, SpinWay, type WonPrize } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
 import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
@@ -21,6 +21,8 @@ import { SLOTS, Spin, timeInterval } from './spin.ts';
 const PLACES = ['1 / 1', '1 / 2', '1 / 3', '2 / 3', '3 / 3', '3 / 2', '3 / 1', '2 / 1'];
 
 export class UIRoulette extends Screen<readonly LotterySlot[]> {
+  static readonly showScene = showRoulette;
+
   @observable private spinNum = 0;
   @observable private spinning = false;
   /** None is lit before the first spin. */
@@ -39,12 +41,12 @@ export class UIRoulette extends Screen<readonly LotterySlot[]> {
   }
 
   private async askCount(): Promise<void> {
-    const reply = await this.own(DRoulette.reqLotteryCount());
+    const reply = await this.own(DRouletteCount.reqLotteryCount());
     if (reply.ok) this.spinNum = reply.data;
   }
 
   private async draw(): Promise<void> {
-    const reply = await this.busy(DRoulette.reqLotteryLuckdraw());
+    const reply = await this.busy(DRouletteLuckdraw.reqLotteryLuckdraw());
     if (!reply.ok) return;
     this.spinNum--;
     this.spinTo(reply.data);

@@ -5,6 +5,7 @@ import type { Owner } from '#engine/owner.ts';
 import { DPromotionStatus } from '#net/activities/promotion.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { SEEN_PARTNER_STATUS } from '#net/session/accounts.ts';
+import { UIMessageType } from '#protocol/message-kinds.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -48,7 +49,7 @@ export class Unread {
   }
 
   private async askMessages(): Promise<void> {
-    const reply = await this.owner.own(LHttpAPI.getUnReadMessage('0', FUtils.getPhoneType()));
+    const reply = await this.owner.own(LHttpAPI.getUnReadMessage(String(UIMessageType.HALL), FUtils.getPhoneType()));
     if (reply.ok) this.messages = reply.data.number;
   }
 

@@ -15,9 +15,10 @@ import {
 } from 'lucide-preact';
 import { DApp } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
-import { switches } from '#core/storage/switches.ts';
+import { DRes } from '#core/res.ts';
 import { DUser, PasswordSupport } from '#core/user.ts';
-import { scanQrcode } from '#halls/qr-scan.ts';
+import { addFriend } from '#halls/player-card/add-friend.ts';
+import { parseQrcode, scanQrcode } from '#halls/qr-scan.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { IconButton } from '#ui/kit/button.tsx';
@@ -27,7 +28,29 @@ import { Page } from '#ui/kit/page.tsx';
 import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 
+/** The kinds of entries. @public */
+export enum ESetArr {
+  UNKNOWN = 0,
+  SWITCH_ACCOUNT = 1,
+  ACCOUNT_SECURITY = 2,
+  INVITE_FRIENDS = 3,
+  BGM = 4,
+  ALWAYS = 5,
+  HIDING = 6,
+  ACCEPT_COMBAT = 7,
+  REJECT_COMBAT = 8,
+  SERVICE = 9,
+  CLEAN = 10,
+  LOGOUT = 11,
+  ABOUT = 12,
+  AGREEMENT = 13,
+  PRIVACY = 14,
+}
+
 export class UISetting extends Screen {
+  static readonly parseQrcode = parseQrcode;
+  static readonly addFriend = addFriend;
+
   private async keepLit(on: boolean): Promise<void> {
     const screen = on ? 0 : 1;
     const reply = await this.busy(LHttpAPI.playerUpdate_API({ screen }));
@@ -36,7 +59,7 @@ export class UISetting extends Screen {
   }
 
   render() {
-    const { bgm, setBgm } = switches.sound;
+    const { bgm, setBgm } = DRes.sound.TurnOff;
     return (
       <Page title="设置" actions={<IconButton name="btn_scan" icon={ScanLine} label="扫一扫" onTap={scanQrcode} />}>
         <Card flush>

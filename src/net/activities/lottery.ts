@@ -5,24 +5,22 @@ import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
 import { telling } from '../http/failure.ts';
 
-/** The lottery's requests. Each shows its own failure. */
-export const DRoulette = {
-  reqLotteryPrizeList: telling(LHttpAPI.reqLotteryPrizeList),
-  reqLotteryCount: telling(LHttpAPI.reqLotteryCount),
-  reqLotteryLuckdraw: telling(LHttpAPI.reqLotteryLuckdraw),
-  reqLotteryGetSpins: telling(LHttpAPI.reqLotteryGetSpins),
-  reqLotteryRecord: telling(LHttpAPI.reqLotteryRecord),
-  reqLotterySaveAddress: telling(LHttpAPI.reqLotterySaveAddress),
-};
+// The lottery's requests. Each shows its own failure.
+export const DRoulettePrizeList = { reqLotteryPrizeList: telling(LHttpAPI.reqLotteryPrizeList) };
+export const DRouletteCount = { reqLotteryCount: telling(LHttpAPI.reqLotteryCount) };
+export const DRouletteLuckdraw = { reqLotteryLuckdraw: telling(LHttpAPI.reqLotteryLuckdraw) };
+export const DRouletteGetSpins = { reqLotteryGetSpins: telling(LHttpAPI.reqLotteryGetSpins) };
+export const DRouletteRecord = { reqLotteryRecord: telling(LHttpAPI.reqLotteryRecord) };
+export const DRouletteSaveAddress = { reqLotterySaveAddress: telling(LHttpAPI.reqLotterySaveAddress) };
 
 export async function showRoulette(): Promise<void> {
-  const reply = await DRoulette.reqLotteryPrizeList();
+  const reply = await DRoulettePrizeList.reqLotteryPrizeList();
   if (reply.ok) uicenter.show('Roulette', UILayer.sceneTop, { data: reply.data });
 }
 
 /** Asks for a spin, by default the one for entering the competition of that code, and announces it when granted. */
 export async function claimSpin(code: Id, way = SpinWay.competition): Promise<boolean> {
-  const reply = await DRoulette.reqLotteryGetSpins(code, way);
+  const reply = await DRouletteGetSpins.reqLotteryGetSpins(code, way);
   const granted = reply.ok && Boolean(reply.data);
   if (granted) uicenter.show('RouletteGetCount', UILayer.sceneTop);
   return granted;

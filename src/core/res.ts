@@ -1,0 +1,16 @@
+import { Sounds } from './sound/sounds.ts';
+import { switches } from './storage/switches.ts';
+
+/** What the screens share: the sounds, and the switches that the player has set. */
+export const DRes = {
+  sound: { ...Sounds, TurnOff: switches.sound },
+  chat: { TurnOff: switches.chat },
+  TurnOff: {
+    Gift: switches.gift,
+    Go: switches.go,
+    sudoku: switches.sudoku,
+    getSetting: () => switches.getSetting(),
+    setSettingConfig: switches.setSettingConfig.bind(switches),
+    updateSetting: () => switches.updateSetting(),
+  },
+};
