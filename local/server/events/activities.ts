@@ -10,12 +10,12 @@ import {
 import type { ReplyOf } from '#protocol/replies.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { Logins } from '../accounts/logins.ts';
-import { dayOf } from '../calendar.ts';
+import { dayOf, monthOf } from '../calendar.ts';
 import { type Context, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
 import { PROPS, Shelf } from '../shop/catalogue.ts';
 import { Inventory } from '../shop/inventory.ts';
-import { candies, diamonds, gold, grant, kits, pictureOf, prop, type Reward } from './prizes.ts';
+import { candies, carnations, diamonds, gold, grant, kits, pictureOf, prop, type Reward } from './prizes.ts';
 
 type Goal = readonly [kind: TaskKind, needed: number, ...choices: Reward[]];
 
@@ -31,39 +31,52 @@ const { login, games } = TaskKind;
 const BOARDS = PLAYABLE_KINDS.map((kind) => ({ ...prop(Shelf.boards * 100 + kind), days: 30 }));
 const PIECES = PROPS.filter(({ shelf }) => shelf === Shelf.pieces).map(({ productId }) => prop(productId));
 
-const PLANS: Record<DActivityType, Plan> = {
-  [DActivityType.sign]: {
-    days: 7,
-    daily: [
-      [login, 1, gold(100)],
-      [games, 1, gold(200)],
-      [games, 3, kits(1)],
-    ],
-    cumulative: [
-      [login, 1, ...BOARDS],
-      [login, 3, gold(300)],
-      [login, 5, diamonds(10)],
-    ],
-    shop: [],
-  },
-  [DActivityType.exchange]: {
-    days: 14,
-    daily: [
-      [login, 1, candies(10)],
-      [games, 1, candies(10)],
-      [games, 3, candies(20)],
-      [games, 5, candies(30)],
-    ],
-    cumulative: [],
-    shop: [
-      { reward: gold(200), price: 10, limit: 5 },
-      { reward: kits(1), price: 20, limit: 3 },
-      { reward: diamonds(10), price: 60, limit: 2 },
-      { reward: prop(403), price: 40, limit: 1 },
-      ...PIECES.map((reward) => ({ reward, price: 70, limit: 1 })),
-    ],
-  },
+const SIGN_PLAN: Plan = {
+  days: 7,
+  daily: [
+    [login, 1, gold(100)],
+    [games, 1, gold(200)],
+    [games, 3, kits(1)],
+  ],
+  cumulative: [
+    [login, 1, ...BOARDS],
+    [login, 3, gold(300)],
+    [login, 5, diamonds(10)],
+  ],
+  shop: [],
 };
+
+const exchangePlan = (coins: (quantity: number) => Reward): Plan => ({
+  days: 14,
+  daily: [
+    [login, 1, coins(10)],
+    [games, 1, coins(10)],
+    [games, 3, coins(20)],
+    [games, 5, coins(30)],
+  ],
+  cumulative: [],
+  shop: [
+    { reward: gold(200), price: 10, limit: 5 },
+    { reward: kits(1), price: 20, limit: 3 },
+    { reward: diamonds(10), price: 60, limit: 2 },
+    { reward: prop(403), price: 40, limit: 1 },
+    ...PIECES.map((reward) => ({ reward, price: 70, limit: 1 })),
+  ],
+});
+
+enum Event {
+  sign = 0,
+  candies = 1,
+  carnations = 2,
+}
+
+const PLANS: Record<Event, Plan> = {
+  [Event.sign]: SIGN_PLAN,
+  [Event.candies]: exchangePlan(candies),
+  [Event.carnations]: exchangePlan(carnations),
+};
+const EVENTS = [Event.sign, Event.candies, Event.carnations];
+const MAY = 4;
 
 /** A player's part in one run of an activity. */
 interface Part {
@@ -85,7 +98,7 @@ interface Task {
 const prizeIdOf = (taskId: number, choice: number) => taskId * 10 + choice;
 const daysUpTo = (last: number) => Array.from({ length: last }, (_, index) => index + 1);
 
-/** The two activities. Each starts a new run when one ends; an id names the run in its tens and the kind in its units. */
+/** The activities. Each starts a new run when one ends; an id names the run in its tens and the event in its units. */
 export class Activities extends Service {
   private readonly parts = this.db.collection<Part>('activity_parts');
   private readonly gamesPlayed = this.db.collection<number>('activity_games');
@@ -95,8 +108,10 @@ export class Activities extends Service {
     this.db.seed('activities', () => this.db.setSetting('activitiesSince', this.today));
   }
 
+  /** Coins are carnations in the month of Mother's Day, and sweets otherwise. */
   running(type: DActivityType): number {
-    return (Math.floor((this.today - this.since) / PLANS[type].days) + 1) * 10 + type;
+    if (type === DActivityType.sign) return this.idOf(Event.sign);
+    return this.idOf(monthOf(this.clock.now()) % 12 === MAY ? Event.carnations : Event.candies);
   }
 
   countGame(playerId: string): void {
@@ -162,7 +177,7 @@ export class Activities extends Service {
     const part = this.partOf(playerId, activityId);
     const bought = part.bought[productId] ?? 0;
     if (bought >= limit) refuse('已达兑换上限');
-    if (part.coins < price) refuse('糖果不足');
+    if (part.coins < price) refuse('余额不足');
     part.coins -= price;
     part.bought[productId] = bought + 1;
     this.pay(playerId, activityId, part, reward);
@@ -176,9 +191,13 @@ export class Activities extends Service {
     return this.db.setting<number>('activitiesSince') ?? this.today;
   }
 
+  private idOf(event: Event): number {
+    return (Math.floor((this.today - this.since) / PLANS[event].days) + 1) * 10 + event;
+  }
+
   private run(activityId: number): { plan: Plan; currentDay: number; firstDay: number } {
-    const type = [DActivityType.sign, DActivityType.exchange].find((one) => this.running(one) === activityId);
-    const plan = PLANS[type ?? refuse('活动已结束')];
+    const event = EVENTS.find((one) => this.idOf(one) === activityId);
+    const plan = PLANS[event ?? refuse('活动已结束')];
     const passed = (this.today - this.since) % plan.days;
     return { plan, currentDay: passed + 1, firstDay: this.today - passed };
   }

@@ -61,8 +61,15 @@ test('logins and finished games earn candies, each task once, which the shop tak
   const gold = me.player.goldCoin;
   const buy = async () =>
     (await me.send('POST', `${CONTENT}/exchange/product`, { exchangeCoinId: activityId, productId: 1 })).msg;
-  expect([await buy(), await buy(), await buy()]).toEqual(['成功', '成功', '糖果不足']);
+  expect([await buy(), await buy(), await buy()]).toEqual(['成功', '成功', '余额不足']);
   expect(me.player.goldCoin).toBe(gold + 400);
+});
+
+test("the coins are carnations in the month of Mother's Day", async () => {
+  const server = await testServer();
+  await server.advance(60 * DAY);
+  const [login] = await (await join(server.login(), DActivityType.exchange)).tasks();
+  expect(login?.activityTaskPrizeVOS?.[0]?.prizeName).toBe('康乃馨');
 });
 
 test('a login pays one board of six for thirty days, and an ended run pays nothing', async () => {

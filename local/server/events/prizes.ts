@@ -24,6 +24,9 @@ export interface Reward {
 const CANDY =
   '<g transform="rotate(-25 60 60)" stroke="#a3285c" stroke-width="2" stroke-linejoin="round"><path d="M38 60 10 40q6 20 0 40zM82 60l28-20q-6 20 0 40z" fill="#f7b3cd"/><circle cx="60" cy="60" r="27" fill="#e65a94"/><path d="M45 41q14 16 4 40M64 36q14 18 4 47" fill="none" stroke="#fff" stroke-width="6" stroke-linecap="round"/></g>';
 
+const CARNATION =
+  '<g stroke-linejoin="round" stroke-linecap="round"><path d="M60 62v50M60 96q-22-2-26-20 20 0 26 20M60 104q20-4 24-20-20 2-24 20" fill="#6fa35c" stroke="#3f7a3a" stroke-width="4"/><path d="M60 72 34 58l-12-8 8-6-6-12 12-2 2-12 12 4 10-10 10 10 12-4 2 12 12 2-6 12 8 6-12 8z" fill="#e2476f" stroke="#a3285c" stroke-width="2"/><path d="M60 66 40 46l6-2 0-10 8 4 6-8 6 8 8-4 0 10 6 2z" fill="#f58aa6"/><path d="M50 70h20l-4 16H54z" fill="#6fa35c" stroke="#3f7a3a" stroke-width="2"/></g>';
+
 export const gold = (quantity: number): Reward => ({
   type: RewardType.goldCoin,
   name: '金币',
@@ -51,6 +54,13 @@ export const candies = (quantity: number): Reward => ({
   name: '糖果',
   quantity,
   look: { drawing: CANDY },
+});
+
+/** The same coins in the month of Mother's Day. */
+export const carnations = (quantity: number): Reward => ({
+  ...candies(quantity),
+  name: '康乃馨',
+  look: { drawing: CARNATION },
 });
 
 export function prop(productId: number): Reward {

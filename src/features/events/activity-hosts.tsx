@@ -30,11 +30,6 @@ abstract class ActivityHost extends Screen<Id> {
     this.days.onLoadCompleted();
   }
 
-  override onBackPress(): void {
-    if (this.rulesShown) this.rulesShown = false;
-    else this.close();
-  }
-
   render() {
     const { title, slogan, rules } = this.dress;
     const hideRules = () => (this.rulesShown = false);

@@ -5,6 +5,8 @@ import { observable } from '#engine/observable.ts';
 import { DDailSignInfo } from '#net/activities/sign-in.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import type { DailySignState } from '#protocol/replies/events.ts';
+import { Animation } from '#ui/anim/animation.tsx';
+import { SkeAnimPath } from '#ui/anim/skeletons.tsx';
 import { RewardPicture } from '#ui/art/rewards.tsx';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -56,6 +58,11 @@ export class UIDailySign extends Screen<DailySignState> {
         <b>第{getNumFromCnnum(day)}天</b>
         <RewardPicture class={css.prize} skin={prize?.pictureUrl ?? ''} />
         <Text clip>{prize?.name}</Text>
+        {today && (
+          <span class={css.stars}>
+            <Animation of={day === DAYS.length ? SkeAnimPath.hall_sign_item_7 : SkeAnimPath.hall_sign_item} loop />
+          </span>
+        )}
         {day <= this.signNumber && <Check class={css.tick} size={44} strokeWidth={3} aria-label="已签到" />}
       </Tap>
     );

@@ -20,7 +20,11 @@ function activity(screen: 'UIWorkSign' | `UI${'Children' | 'Mother'}Sign${'' | '
     const reply = await DWorkSignInfo.reqSignData(
       screen === 'UIWorkSign' ? DActivityType.sign : DActivityType.exchange,
     );
-    if (reply.ok && reply.data?.activityId) uicenter.show(screen, UILayer.sceneTop, { data: reply.data.activityId });
+    if (!reply.ok || !reply.data?.activityId) return;
+    const { activityId } = reply.data;
+    // The local server runs the exchange event in both dresses; the last digit tells them apart.
+    const data = screen.startsWith('UIMother') ? `${activityId}`.replace(/.$/, '2') : activityId;
+    uicenter.show(screen, UILayer.sceneTop, { data });
   };
 }
 

@@ -34,8 +34,9 @@ export class EventEntries {
   /** At each opening of the lobby. */
   listen(): void {
     this.unsigned = this.prizeWaits = false;
-    // The carnations are a second dress of the candy event, for the month of Mother's Day.
-    this.running = { UIMotherSign: new Date().getMonth() === MAY };
+    // One event in two dresses: carnations in the month of Mother's Day, and sweets otherwise.
+    const isMay = new Date().getMonth() === MAY;
+    this.running = { UIMotherSign: isMay, UIChildrenSign: !isMay };
     this.lobby.listen(stageBus, UI_EVENT.HALL_SIGN, () => this.refreshSignDot());
     this.lobby.listen(stageBus, UI_EVENT.REFRESH_HALL_ACTIVITY_POT, () => this.refreshPrizeDot());
   }
