@@ -1,7 +1,7 @@
 import { EHallWindow } from '#protocol/replies/lobby.ts';
 import { MaintenanceStatus } from '#protocol/replies/notices.ts';
 import { type Device, expect, test } from '../fixtures.ts';
-import { closeRealNameForm, expectStep, quickGame, tapIn } from '../support/board-game.ts';
+import { closeRealNameForm, expectStep, expectToast, quickGame, tapIn } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { move, pieceAt, playInTurn } from '../support/pieces.ts';
 
@@ -129,6 +129,8 @@ test('an old shell is offered no courses, but has the wallet', async ({ newPlaye
   await me.tap('btn_wallet');
   await me.screen('WalletHall').getByTestId('btn_back').click();
   await me.page.getByRole('button', { name: '手机返回键' }).click();
+  await expectToast(me, '再次点击返回键退出游戏！');
+  await tapIn(me, 'HallScene', 'btn_close');
   await expect(me.control('view_more')).toBeHidden();
   await expect(me.control('btn_news')).toBeVisible();
   await expect(me.control('btn_teaching')).toBeHidden();

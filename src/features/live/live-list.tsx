@@ -17,7 +17,7 @@ export abstract class LiveList extends Screen {
   protected readonly list = new AdaptionList<GameRow, GameRow[]>(this, {
     load: (page) => this.busy(this.load(page)),
     rows: (rows) => rows,
-    isEnd: () => !this.isPaged,
+    isEnd: (_, count) => !this.isPaged && count > 0,
     rests: (page) => page.length < PAGE_SIZE,
   });
 

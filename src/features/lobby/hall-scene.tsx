@@ -131,7 +131,6 @@ export class HallScene extends Screen {
     askForNotifications();
     FNative.enterGame();
     CSocket.pause = false;
-    DUser.guidance = DUser.guideState;
     this.guide = undefined;
     this.menuOpen = false;
     this.unread.reset();
@@ -147,6 +146,7 @@ export class HallScene extends Screen {
 
   /** Whatever may pop up waits until the loading scene has cleared the stage. */
   private welcome(): void {
+    DUser.guidance = DUser.guideState;
     if (DUser.guideState === Guidance.Newcomer) this.guideNewcomer();
     else if (DUser.guideState === Guidance.RewardShown) offerGuideReward();
     else void this.chain.start();
@@ -165,8 +165,7 @@ export class HallScene extends Screen {
   }
 
   override onBackPress(): void {
-    if (this.menuOpen) this.menuOpen = false;
-    else backPress();
+    backPress();
   }
 
   private openMenu(): void {

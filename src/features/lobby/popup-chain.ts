@@ -7,6 +7,8 @@ import { CNoticMgr } from '#net/messages/notices.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
+const DHallWindowSort = { reqHallWindowSort: LHttpAPI.getHallWindowSort };
+
 const ADVERT_GAP_MS = 500;
 
 interface EventSteps {
@@ -28,7 +30,6 @@ export class PopupChain {
   /** At each opening of the lobby. */
   listen(): void {
     this.running = true;
-    this.order = [];
     this.lobby.listen(stageBus, UI_EVENT.HALL_WINDOW, (finished) => this.checkWindow(finished));
     this.lobby.listen(stageBus, UI_EVENT.GUIDANCE_OVER, () => this.start());
     this.lobby.watch(
@@ -39,7 +40,7 @@ export class PopupChain {
   }
 
   async start(): Promise<void> {
-    const reply = await this.lobby.own(LHttpAPI.getHallWindowSort());
+    const reply = await this.lobby.own(DHallWindowSort.reqHallWindowSort());
     if (!reply.ok) return tellFailure(reply);
     if (!reply.data) return;
     // A kind that came twice would lead the chain in a circle.
