@@ -69,11 +69,6 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     else game.reqQuestion(bigCode, smallCode);
   }
 
-  override onBackPress(): void {
-    if (this.showsMenu) this.showsMenu = false;
-    else this.close();
-  }
-
   initUIFromData({ book, color, examineTime }: DCEatQuestion): void {
     const { goBoard } = this;
     this.playColor = color === GoColor.WHITE ? GoColor.WHITE : GoColor.BLACK;

@@ -68,8 +68,7 @@ export class UIGoSolveGame extends Screen {
   }
 
   override onBackPress(): void {
-    if (this.showsMenu) this.showsMenu = false;
-    else this.leave();
+    this.leave();
   }
 
   private leave(): void {
