@@ -9,7 +9,7 @@ export interface StageLayout {
   /** The design size: one unit is one CSS pixel. */
   width: number;
   height: number;
-  /** Grow along one axis to fill the window, instead of leaving bars. */
+  /** Grow along one axis to fill a window of its orientation, instead of leaving bars. */
   fill: boolean;
 }
 
@@ -59,8 +59,10 @@ class Stage {
     this.turned = width > height && innerHeight > innerWidth;
     const [across, down] = this.turned ? [innerHeight, innerWidth] : [innerWidth, innerHeight];
     this.scale = Math.min(across / width, down / height) || 1;
-    this.width = fill ? across / this.scale : width;
-    this.height = fill ? down / this.scale : height;
+    // An upright stage does not spread over a wide window: its pages are made for phones and tablets.
+    const grows = fill && width > height === across > down;
+    this.width = grows ? across / this.scale : width;
+    this.height = grows ? down / this.scale : height;
     Object.assign(this.element.style, {
       width: `${this.width}px`,
       height: `${this.height}px`,
