@@ -24,8 +24,12 @@ export function classifyDevice(width: number, height: number, landscape: boolean
 class D_UISetting {
   designWidth = SHORT_SIDE;
   designHeight = LONG_SIDE;
-  @observable mode = EDeviceMode.NORMAL;
   @observable landscape = false;
+
+  /** Told by the stage, which keeps the design's shape where it does not fill the window. */
+  get mode(): EDeviceMode {
+    return classifyDevice(stage.width, stage.height, this.landscape);
+  }
 
   /** How far pages keep from the notch and the home bar. */
   get IpxOff(): { top: number; bottom: number } {
@@ -34,12 +38,10 @@ class D_UISetting {
   }
 
   setScreen(orientation: 'vertical' | 'horizontal' = 'vertical'): void {
-    const landscape = orientation === 'horizontal';
+    this.landscape = orientation === 'horizontal';
+    this.designWidth = this.landscape ? LONG_SIDE : SHORT_SIDE;
+    this.designHeight = this.landscape ? SHORT_SIDE : LONG_SIDE;
     const fill = FNative.isMobile || new URLSearchParams(location.search).has('test');
-    this.designWidth = landscape ? LONG_SIDE : SHORT_SIDE;
-    this.designHeight = landscape ? SHORT_SIDE : LONG_SIDE;
-    this.landscape = landscape;
-    this.mode = fill ? classifyDevice(innerWidth, innerHeight, landscape) : EDeviceMode.NORMAL;
     stage.setLayout({ width: this.designWidth, height: this.designHeight, fill });
   }
 }
