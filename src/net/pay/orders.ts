@@ -33,7 +33,7 @@ export interface DPayInfo {
 export function reported<Args extends unknown[], Reply>(request: (...args: Args) => Promise<HttpResult<Reply>>) {
   return async (...args: Args) => {
     const result = await telling(request(...args));
-    if (!result.ok) Logger.error('DPay', 'order request failed', result.code, result.msg);
+    if (!result.ok) Logger.error('LHttpAPI', 'request failed', result.code, result.msg);
     return result;
   };
 }
