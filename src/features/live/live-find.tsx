@@ -33,8 +33,10 @@ export class UILiveFind extends LiveList {
     }
   }
 
-  protected async load(page: number) {
+  protected async load() {
     const { nickName, kind } = this.query;
+    // An empty answer is no page: a pull asks for the first again.
+    const page = Math.ceil(this.list.bindDatas.length / PAGE_SIZE) + 1;
     const reply = await this.own(LHttpAPI.reqGameListByNickName(page, PAGE_SIZE, nickName, kind));
     if (reply.ok) uicenter.createWaitBox('查询完毕');
     return reply;

@@ -15,7 +15,7 @@ export const PAGE_SIZE = 20;
 export abstract class LiveList extends Screen {
   @observable protected kind: PlayableKind = GameKind.go;
   protected readonly list = new AdaptionList<GameRow, GameRow[]>(this, {
-    load: (page) => this.busy(this.load(page)),
+    load: () => this.busy(this.load()),
     rows: (rows) => rows,
     isEnd: (_, count) => !this.isPaged && count > 0,
     rests: (page) => page.length < PAGE_SIZE,
@@ -23,7 +23,7 @@ export abstract class LiveList extends Screen {
 
   protected abstract readonly isPaged: boolean;
 
-  protected abstract load(page: number): Promise<PageReply<GameRow[]>>;
+  protected abstract load(): Promise<PageReply<GameRow[]>>;
 
   override onLoadCompleted(): void {
     this.kind = GameKind.go;

@@ -45,8 +45,7 @@ export class UINewYearRank extends Screen<RankData> {
     rows: ({ list }) => freshRows(this.list.bindDatas, list ?? [], DUser.playerId),
     // A page of repeats is not the end.
     pageSize: 0,
-    isEnd: ({ list }, count) => !list?.length && count > 0,
-    rests: () => this.list.bindDatas.length === 0,
+    isEnd: ({ list }) => !list?.length,
   });
 
   override onLoadCompleted(): void {
