@@ -183,14 +183,14 @@ test('Escape and the history’s back are the back key, and errors reach the mon
   const player = await newPlayer();
   const { page } = player;
   for (const back of [() => page.keyboard.press('Escape'), () => page.goBack(), () => page.goBack()]) {
-    await player.tap('btn_more');
-    await expect(player.text('设置')).toBeVisible();
+    await player.tap('btn_news');
+    await expect(player.screen('HallNews')).toBeVisible();
     await back();
-    await expect(player.text('设置')).toBeHidden();
+    await expect(player.screen('HallNews')).not.toBeAttached();
   }
 
   await page.evaluate(() => console.error('broken'));
   const errors = async () =>
     (await server.control<{ type: string }[]>('monitor-reports')).filter((r) => r.type === 'error');
-  await expect.poll(errors).toMatchObject([{ message: 'broken', filename: 'app_HallScene', uid: player.playerId }]);
+  await expect.poll(errors).toMatchObject([{ message: 'broken', filename: 'app_HallNews', uid: player.playerId }]);
 });
