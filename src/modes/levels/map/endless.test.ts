@@ -25,6 +25,7 @@ it.each([
   [17, '1,2,3', RESTING + 1200 - HEIGHT / 4],
   [53, '5,6', RESTING],
   [56, '5,6', 0],
+  [60, '5,6', HEADROOM],
 ])('opens on level %i with the pages %s', async (level, expected, y) => {
   const { pages, drawn } = await setUp(level);
   expect([drawn(), pages.y]).toEqual([expected, y]);

@@ -105,7 +105,9 @@ export class EndlessPages extends Owner {
     const index = (this.nowNum - 1) % PAGE_SIZE;
     const place = levelPosArr[index];
     if (!place || index < PAGE_SIZE / 2) return this.restingY;
-    return this.nowNum > totalCount - PAGE_SIZE / 2 ? 0 : this.restingY + place.bottom - bigPointBgH / 4;
+    if (this.nowNum <= totalCount - PAGE_SIZE / 2) return this.restingY + place.bottom - bigPointBgH / 4;
+    // At the top of the stage, but lower if the controls would hide the level.
+    return clamp(2 * HEADROOM - (bigPointBgH - place.bottom), 0, HEADROOM);
   }
 
   /** Fills the empty slot on that side, or else brings in the page beyond it and makes the neighbour the middle. */
