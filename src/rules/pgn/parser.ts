@@ -164,6 +164,13 @@ export interface PgnRecord {
   readonly moves: readonly string[];
 }
 
+const startOf = (tags: readonly PgnTag[]) =>
+  tags.find(([name]) => name.startsWith('FEN'))?.[1].replace(/[^ -\uffff]/g, '');
+
+/** A record's start position, whatever follows its tags. */
+export const readPgnStart = (text: string): string | undefined =>
+  startOf(new FPgnParser().setPgn(text).readOnlyPgnTags());
+
 /** Reads a whole record in one call. Throws on malformed text. */
 export function readPgnRecord(text: string): PgnRecord {
   const parser = new FPgnParser().setPgn(text);
@@ -172,6 +179,5 @@ export function readPgnRecord(text: string): PgnRecord {
     .allMoves()
     .map((token) => token.str);
   const tags = parser.readOnlyPgnTags();
-  const fen = tags.find(([name]) => name.startsWith('FEN'))?.[1].replace(/[^ -\uffff]/g, '');
-  return { tags, fen, moves };
+  return { tags, fen: startOf(tags), moves };
 }

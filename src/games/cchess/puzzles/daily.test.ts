@@ -15,6 +15,7 @@ class TestScreen extends UICchessDailyGame {
 it.each([
   [`[FEN "${ROOKS} w"]↵1. I1-I2`, 1, `${ROOKS} w`, true],
   [`[FEN "${ROOKS} w"]`, 0, `${ROOKS} b`, true],
+  [`[FEN "${ROOKS} w"]↵1. I1-I2 ; unended`, 1, `${ROOKS} w`, true],
   ['', 0, `${OPENING} b - - 0 1`, true],
   [`[FEN "${ROOKS} b"]`, 1, `${ROOKS} b`, false],
 ])('starts the book %j for colour %i from its position alone', (chessBook, playerColor, fen, canMove) => {

@@ -4,16 +4,18 @@ import { DailyHall, type DailyHallTable } from '#modes/daily/hall.tsx';
 import { DailyHistory } from '#modes/daily/history.tsx';
 import { type DailyLabels, DailyPlay, type DailyPlayTable } from '#modes/daily/play.tsx';
 import { DailyResult } from '#modes/daily/result.tsx';
-import { readRecord } from '#play/model/record.ts';
+import { withoutLineMarks } from '#modes/puzzles/game.ts';
+import { readRecord, readStart } from '#play/model/record.ts';
 import { ServerColor } from '#protocol/game.ts';
 import type { DailyAttempt } from '#protocol/replies/daily.ts';
 import { CCColor } from '#rules/cchess/model.ts';
+import { FEN_DEFAULT } from '#rules/cchess/notation.ts';
 import { BgmType } from '#ui/layers.ts';
 import { UICChessBoard } from '../board/play-board.ts';
 import { LineBoard } from '../game/line-board.tsx';
 import { cchessNotation } from '../line.ts';
 import { kind } from './challenge.ts';
-import { type CChessPosition, CChessPuzzle, readBook } from './game.tsx';
+import { type CChessPosition, CChessPuzzle } from './game.tsx';
 
 export class UICchessDailyHall extends DailyHall {
   protected readonly table: DailyHallTable = {
@@ -34,7 +36,7 @@ export class UICchessDailyErr extends DailyHistory {
 
 /** Only the book's position counts, and a player with black moves first whatever it says. */
 function readPuzzle({ chessBook, playerColor }: DailyAttempt): CChessPosition {
-  const fen = readBook(chessBook).fen;
+  const fen = readStart(withoutLineMarks(chessBook)) || FEN_DEFAULT;
   if (playerColor !== ServerColor.Black) return { fen, color: CCColor.RED, book: [] };
   return { fen: fen.replace(/ [wr]\b/, ' b'), color: CCColor.BLACK, book: [] };
 }
