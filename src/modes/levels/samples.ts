@@ -48,7 +48,15 @@ function sampleMap(type: PlayableKind, totalCount?: number): EndlessMapData {
       totalCount,
       bigPointBgH: 2200,
       levelPosArr: placesOf(smallPoints.map((_, index) => [index % 2 ? 480 : 170, 80 + 220 * index])),
-      itemRender: { width: 96, look: 'stone', caption: String, heads: 'firstThree', glow: true, open: nothing },
+      itemRender: {
+        width: 96,
+        look: 'stone',
+        caption: String,
+        heads: 'firstThree',
+        glow: true,
+        namesComing: false,
+        open: nothing,
+      },
     },
   };
 }

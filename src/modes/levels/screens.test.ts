@@ -14,7 +14,7 @@ const sceneData: DEndgameComData = {
   type: GameKind.sudoku,
   bigPointBgH: 1000,
   levelPosArr: Array.from({ length: 10 }, (_, index) => ({ left: 0, bottom: 100 * index })),
-  itemRender: { width: 96, look: 'tile', heads: 'none', glow: false, caption: String, open() {} },
+  itemRender: { width: 96, look: 'tile', heads: 'none', glow: false, namesComing: false, caption: String, open() {} },
 };
 
 async function openFastList() {

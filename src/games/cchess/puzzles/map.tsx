@@ -49,6 +49,7 @@ const UIEndgameItem: LevelCell = {
   look: 'flag',
   heads: 'none',
   glow: false,
+  namesComing: true,
   caption: (level) => `${level}关`,
   open: openLevel,
 };

@@ -1,6 +1,5 @@
 import { GAMES } from '#core/games.ts';
 import { asText } from '#core/util/objects.ts';
-import { reqHpData } from '#modes/levels/life.tsx';
 import { LevelResult } from '#modes/levels/result.tsx';
 import { type LevelLabels, LevelPlay, type LevelTable } from '#modes/puzzles/level-play.tsx';
 import { LevelProgress } from '#modes/puzzles/progress.ts';
@@ -16,7 +15,7 @@ import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { FGameCheckersLocal } from '../game/local.ts';
 import { readLine, startOf } from '../line.ts';
-import { challenge } from './chapters.ts';
+import { challenge, UICheckersEndgameHall } from './chapters.ts';
 import { CheckersPuzzle, type Tally, tallyLabels, taskNotes } from './game.tsx';
 
 const progress = new LevelProgress(GAMES[GameKind.checkers].endgameKey, (record) => asText(record.Code));
@@ -89,6 +88,6 @@ export class UICheckersEndgameOver extends LevelResult {
   protected readonly challenge = challenge;
 
   protected prepareReturn(): void {
-    void reqHpData(challenge.kind);
+    void UICheckersEndgameHall.reqHpData();
   }
 }

@@ -1,5 +1,6 @@
 import { Challenge } from '#modes/levels/challenge.ts';
 import { ChapterHall, type ChapterTable } from '#modes/levels/hall.tsx';
+import { reqHpData } from '#modes/levels/life.tsx';
 import { type LevelCell, placesOf } from '#modes/levels/map/model.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { levelCode } from '#protocol/level-code.ts';
@@ -20,11 +21,14 @@ const UIChessEndgameItem: LevelCell = {
   look: 'tile',
   heads: 'firstThree',
   glow: true,
+  namesComing: false,
   caption: String,
   open: ({ code, level }, map) => challenge.open(map, levelCode(code, level)),
 };
 
 export class UIChessEndgameHall extends ChapterHall {
+  static readonly reqHpData = () => reqHpData(kind);
+
   protected readonly table: ChapterTable = {
     kind,
     passType: PassType.NORMAL,

@@ -1,11 +1,10 @@
-import { reqHpData } from '#modes/levels/life.tsx';
 import { LevelResult } from '#modes/levels/result.tsx';
 import { type LevelLabels, LevelPlay, type LevelTable } from '#modes/puzzles/level-play.tsx';
 import type { GameAction } from '#play/screen/layout.tsx';
 import { ServerColor } from '#protocol/game.ts';
 import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { challenge } from './chapters.ts';
+import { challenge, UIChessEndgameHall } from './chapters.ts';
 import { ChessLevelGame, PROGRESS_KEY } from './level-game.ts';
 
 const sideName = (color: number) => (color === ServerColor.Black ? '黑' : '白');
@@ -44,6 +43,6 @@ export class UIChessEndgameOver extends LevelResult {
 
   /** The map has stayed open beneath. */
   protected prepareReturn(): void {
-    void reqHpData(challenge.kind);
+    void UIChessEndgameHall.reqHpData();
   }
 }

@@ -1,6 +1,5 @@
 import { GAMES } from '#core/games.ts';
 import { asText } from '#core/util/objects.ts';
-import { reqHpData } from '#modes/levels/life.tsx';
 import { LevelResult } from '#modes/levels/result.tsx';
 import { type LevelLabels, LevelPlay, type LevelTable } from '#modes/puzzles/level-play.tsx';
 import { LevelProgress } from '#modes/puzzles/progress.ts';
@@ -9,7 +8,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import type { DEndgameGame } from '#protocol/replies/levels.ts';
 import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { challenge } from './chapters.ts';
+import { challenge, UIGoBangEndgameHall } from './chapters.ts';
 import { GobangPuzzleGame, typeLabel } from './game.tsx';
 
 const progress = new LevelProgress(
@@ -56,6 +55,6 @@ export class UIGoBangEndgameOver extends LevelResult {
   protected readonly challenge = challenge;
 
   protected prepareReturn(): void {
-    void reqHpData(challenge.kind);
+    void UIGoBangEndgameHall.reqHpData();
   }
 }

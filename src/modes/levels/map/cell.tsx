@@ -1,4 +1,4 @@
-import { Gift, Lock } from 'lucide-preact';
+import { Lock } from 'lucide-preact';
 import { useLayoutEffect, useRef, useState } from 'preact/hooks';
 import { DUser } from '#core/user.ts';
 import { wholeLevel } from '#protocol/level-code.ts';
@@ -39,14 +39,13 @@ function headsOf({ cell, playerList }: CellProps, state: CellState): readonly He
   return cell.heads === 'upToThree' && players.length > MAX_HEADS ? [] : players.slice(0, MAX_HEADS);
 }
 
-function Flag({ hasReward }: { hasReward: boolean }) {
+function Flag() {
   return (
     <span class={css.flag}>
       <svg viewBox="0 0 84 96" aria-hidden="true">
         <path d="M8 8q20-8 36 0t36 0L66 30l14 22q-20 8-36 0T8 52z" fill="var(--banner)" />
         <path d="M8 4v92" stroke="var(--wood-line)" stroke-width="6" stroke-linecap="round" />
       </svg>
-      {hasReward && <Gift size={30} aria-label="有通关奖励" />}
     </span>
   );
 }
@@ -81,9 +80,9 @@ export function LevelItem(props: CellProps) {
   return (
     <div class={css.cell} data-name={`item_level${passNum}`} data-state={state} data-look={cell.look}>
       {isCurrent && cell.glow && <Glow />}
-      {cell.look === 'flag' && <Flag hasReward={pointInfo?.statusReward === 1} />}
+      {cell.look === 'flag' && <Flag />}
       <Tap name={`btn_level${passNum}`} class={css.plate} disabled={state === 'locked'} onTap={onClick}>
-        {state === 'beyond' ? <Lock size={36} aria-label="尚未开放" /> : cell.caption(passNum)}
+        {state === 'beyond' && !cell.namesComing ? <Lock size={36} aria-label="尚未开放" /> : cell.caption(passNum)}
       </Tap>
       <span class={css.heads}>
         {headsOf(props, state).map(({ avatar, nickName }, index) => (

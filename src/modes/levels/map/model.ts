@@ -41,6 +41,8 @@ export interface LevelCell {
   readonly heads: 'firstThree' | 'upToThree' | 'none';
   /** The current level glows. */
   readonly glow: boolean;
+  /** A level that is still to come shows its caption too, instead of a lock. */
+  readonly namesComing: boolean;
   caption(level: number): string;
   open(chosen: ChosenLevel, map: MapScreen): unknown;
 }

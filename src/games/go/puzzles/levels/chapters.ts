@@ -38,6 +38,7 @@ export class UIGoEndgameHall extends ChapterHall {
         look: 'tile',
         heads: 'upToThree',
         glow: true,
+        namesComing: false,
         caption: (level) => `第${level}关`,
         open: ({ code, level, allNum }) => playLevel({ code, nowNum: level, allNum }),
       },

@@ -36,6 +36,7 @@ const UISudokuEndgameItem = (passType: PassType): LevelCell => ({
   look: 'tile',
   heads: 'upToThree',
   glow: true,
+  namesComing: false,
   caption: String,
   open: ({ code, level, allNum }, map) => openLevel(map, { code, nowNum: level, allNum, passType }),
 });
