@@ -1,4 +1,4 @@
-import { ChevronRight, Lock } from 'lucide-preact';
+import { ChevronRight, Lock, Users } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { GAMES } from '#core/games.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
@@ -6,7 +6,7 @@ import { levelOfCode } from '#protocol/level-code.ts';
 import { type DEndgameType, PointStatus } from '#protocol/replies/levels.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { Tap } from '#ui/kit/button.tsx';
-import { Text } from '#ui/kit/layout.tsx';
+import { Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Empty } from '#ui/kit/status.tsx';
 import css from './levels.module.css';
@@ -35,7 +35,9 @@ export interface ChapterLook {
   /** A tile's name without its index, where it is not `btn_pass`. */
   readonly tileName?: string;
   /** A chapter that is still to come is marked like a locked one. */
-  readonly closedAlike?: boolean;
+  readonly closedAlike: boolean;
+  /** The number of players who have cleared a chapter stands in a sentence, not alone. */
+  readonly countsInWords: boolean;
 }
 
 const isOpen = ({ pointStatus }: ChapterFigures) => pointStatus <= PointStatus.cleared;
@@ -49,6 +51,24 @@ function Peak({ index }: { index: number }) {
       <path d={`M0 140Q40 130 74 ${top + 34}q12-16 24 0Q130 130 170 140z`} opacity="0.55" />
       <path d={`M60 140Q116 124 142 ${top}q10-22 20 0Q188 116 240 124v16z`} />
     </svg>
+  );
+}
+
+interface ClearedCountProps {
+  name: string;
+  count: number;
+  inWords: boolean;
+}
+
+export function ClearedCount({ name, count, inWords }: ClearedCountProps) {
+  if (inWords) return <Text name={name} size="s" clip>{`${count}人已闯关`}</Text>;
+  return (
+    <Line gap={8}>
+      <Users size={28} aria-label="已闯关人数" />
+      <Text name={name} size="s" clip>
+        {count}
+      </Text>
+    </Line>
   );
 }
 
@@ -84,7 +104,9 @@ function ChapterTile({ look, index, chapter, onTap }: TileProps) {
           </Tag>
         </span>
         <span>
-          {stopCount !== undefined && <Text name={`label_pass${index}`} size="s" clip>{`${stopCount}人已闯关`}</Text>}
+          {stopCount !== undefined && (
+            <ClearedCount name={`label_pass${index}`} count={stopCount} inWords={look.countsInWords} />
+          )}
           {showsProgress && totalCount !== undefined && (
             <Text name={`label_plan_pass${index}`} size="s" clip>
               {`进度:${Math.min(levelOfCode(currentPoint), totalCount)}/${totalCount}`}

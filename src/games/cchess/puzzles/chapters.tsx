@@ -17,6 +17,8 @@ const LOOK: ChapterLook = {
   names: ['初出茅庐', '渐入佳境', '运筹帷幄', '炉火纯青', '登峰造极'],
   slots: undefined,
   showsProgress: false,
+  closedAlike: false,
+  countsInWords: false,
 };
 
 /** Here each screen closes as it opens the next, and asks for its own data. */

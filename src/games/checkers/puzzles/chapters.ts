@@ -36,6 +36,8 @@ export class UICheckersEndgameHall extends ChapterHall {
     names: ['初识跳吃', '弃子引入', '连环打击', '搭桥借力', '深算远谋', '百格大师'],
     slots: { count: 6, vacant: { pointStatus: PointStatus.locked, stopCount: 0 } },
     showsProgress: false,
+    closedAlike: true,
+    countsInWords: false,
     music: BgmType.checkers,
     challenge,
     map: 'ComEndgameLoopLevel',

@@ -36,6 +36,8 @@ export class UIChessEndgameHall extends ChapterHall {
     names: ['初识王城', '战术入门', '攻王组合', '大师之路'],
     slots: undefined,
     showsProgress: false,
+    closedAlike: false,
+    countsInWords: false,
     music: BgmType.chess,
     challenge,
     map: 'ComEndgameLoopLevel',

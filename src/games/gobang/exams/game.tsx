@@ -256,6 +256,7 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
     return (
       <GameLayout
         kind={GameKind.gobang}
+        skin={SKIN}
         header={this.header()}
         top={top}
         bottom={

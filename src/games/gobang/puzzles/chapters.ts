@@ -36,6 +36,8 @@ export class UIGoBangEndgameHall extends ChapterHall {
     names: ['初学连珠', '四三取胜', '步步为先', '连环攻势', '深谋远虑', '五子宗师'],
     slots: { count: 6, vacant: { pointStatus: PointStatus.locked, stopCount: 0 } },
     showsProgress: false,
+    closedAlike: true,
+    countsInWords: false,
     music: BgmType.gobang,
     challenge,
     map: 'ComEndgameLoopLevel',

@@ -4,7 +4,7 @@ import { GAMES } from '#core/games.ts';
 import { DCache } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { open as show } from '#halls/testing/screen.ts';
-import { expectReturnToChapters } from '#modes/levels/testing/chapters.ts';
+import { CHAPTER, expectReturnToChapters } from '#modes/levels/testing/chapters.ts';
 import { hasView, playOnView } from '#modes/puzzles/testing/play.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure, resultOf } from '#net/http/result.ts';
@@ -103,6 +103,14 @@ it('leaves a result with the life points read anew', async () => {
   const { tap } = await show(new UIGoBangEndgameOver(), { bigPointCode: 'A', smallPointCode: '3', gameScene });
   await tap('btn_back');
   expect([DUser[GAMES[GameKind.gobang].hpField], gameScene.close.mock.calls.length]).toEqual([4, 1]);
+});
+
+it('shows how many have cleared a chapter as a bare number, and marks both kinds of closed chapters alike', async () => {
+  new TestTable(GameKind.gobang);
+  const chapters = [2, 3].map((pointStatus) => ({ ...CHAPTER, pointStatus, stopCount: 12 }));
+  const { control } = await show(new UIGoBangEndgameHall(), chapters);
+  expect(control('label_pass0')?.textContent).toBe('12');
+  expect(control('img_type_pass1')?.textContent).toBe(control('img_type_pass0')?.textContent);
 });
 
 it('comes back from a map to fresh chapters', async () => {

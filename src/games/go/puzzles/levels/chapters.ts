@@ -14,6 +14,8 @@ export class UIGoEndgameHall extends ChapterHall {
     names: ['初识死活', '眼位要点', '手筋妙用', '生死玄机'],
     slots: { count: 4, vacant: { pointStatus: PointStatus.coming } },
     showsProgress: true,
+    closedAlike: false,
+    countsInWords: true,
     music: BgmType.go,
     challenge: undefined,
     map: 'ComEndgameLevel',

@@ -1,5 +1,6 @@
 import { Zap } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
+import { ClearedCount } from '#modes/levels/chapters.tsx';
 import { ChapterHall, type ChapterTable } from '#modes/levels/hall.tsx';
 import { type LevelCell, placesOf } from '#modes/levels/map/model.ts';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -7,7 +8,6 @@ import { telling } from '#net/http/failure.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
 import { PointStatus } from '#protocol/replies/levels.ts';
 import { Button } from '#ui/kit/button.tsx';
-import { Text } from '#ui/kit/layout.tsx';
 import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { openLevel } from './open.ts';
@@ -29,7 +29,7 @@ const PLACES = placesOf([
 
 const VACANT = { pointStatus: PointStatus.locked, stopCount: 0, totalCount: 110 };
 
-type Ladder = Omit<ChapterTable, 'kind' | 'slots' | 'music' | 'challenge' | 'mapGroup' | 'scene'>;
+type Ladder = Omit<ChapterTable, 'kind' | 'slots' | 'countsInWords' | 'music' | 'challenge' | 'mapGroup' | 'scene'>;
 
 const UISudokuEndgameItem = (passType: PassType): LevelCell => ({
   width: 96,
@@ -46,6 +46,7 @@ function tableOf(ladder: Ladder, bigPointBgH: number): ChapterTable {
     ...ladder,
     kind,
     slots: { count: ladder.names.length, vacant: VACANT },
+    countsInWords: false,
     music: BgmType.sudoku,
     challenge: undefined,
     mapGroup: uiCreateGroup.sudoku,
@@ -58,6 +59,7 @@ const NORMAL: Ladder = {
   title: '数独闯关',
   names: ['初识九宫', '小试身手', '渐入佳境', '抽丝剥茧', '融会贯通', '炉火纯青', '登峰造极'],
   showsProgress: true,
+  closedAlike: false,
   map: 'ComEndgameLevel',
   show: (data) => uicenter.show('SudokuEndgameType', UILayer.sceneTop, { data }),
 };
@@ -102,7 +104,7 @@ export class UISudokuEndgameType extends ChapterHall {
     return (
       <Button name="btn_fast" variant="gold" icon={Zap} block onTap={() => this.onFastClick()}>
         快速闯关
-        <Text name="label_pass7" size="s">{`${this.quickCount}人已闯关`}</Text>
+        <ClearedCount name="label_pass7" count={this.quickCount} inWords={false} />
       </Button>
     );
   }
