@@ -45,6 +45,11 @@ function UIComEndgameBigRankItem({ item, isBig }: { item: DEndgameRankItem; isBi
   );
 }
 
+const UIEndgameBigRankItem = ({ item }: { item: DEndgameRankItem }) => <UIComEndgameBigRankItem item={item} isBig />;
+const UIEndgameSmallRankItem = ({ item }: { item: DEndgameRankItem }) => (
+  <UIComEndgameBigRankItem item={item} isBig={false} />
+);
+
 /** The best players of a chapter or of a level. */
 export abstract class LevelRanking<Data> extends Screen<Data> {
   /** Says how often it is updated and how many places it has. */
@@ -71,6 +76,7 @@ export abstract class LevelRanking<Data> extends Screen<Data> {
   render() {
     const { ranking } = this;
     const isBig = !this.query().smallCode;
+    const Item = isBig ? UIEndgameBigRankItem : UIEndgameSmallRankItem;
     const rows = ranking?.rankList ?? [];
     return (
       <Dialog wide title={isBig ? '闯关排行榜' : '本关排行榜'} closeName="btn_cancel" onClose={() => this.close()}>
@@ -87,7 +93,7 @@ export abstract class LevelRanking<Data> extends Screen<Data> {
           ) : (
             <ol data-name="list_rank" {...SCROLLS}>
               {rows.map((item, index) => (
-                <UIComEndgameBigRankItem key={index} item={item} isBig={isBig} />
+                <Item key={index} item={item} />
               ))}
             </ol>
           )}
