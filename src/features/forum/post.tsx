@@ -133,7 +133,7 @@ export class UIBBSPost extends Screen<PostData> {
   }
 
   private renderReply(reply: DBBSReply) {
-    const report = () => offerReport(this, FORUM_REPORT, reply.id ? String(reply.id) : undefined);
+    const report = () => offerReport(this, UILayer.sceneTop, FORUM_REPORT, reply.id ? String(reply.id) : undefined);
     return (
       <PostItem reply={reply} onTap={() => this.toggleBubble(reply.id)} onLike={() => this.onGoodClick(reply)}>
         {this.selectMsgId !== undefined && this.selectMsgId === reply.id && (

@@ -16,6 +16,7 @@ import { Scrim } from '#ui/kit/dialog.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { Empty, Loading } from '#ui/kit/status.tsx';
+import { UILayer } from '#ui/layers.ts';
 import { UIRichTextItem } from '#ui/rich/chat-text.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -121,7 +122,7 @@ export class UIChatMessage extends Screen<FriendData> {
 
   private report(message: PrivateMsg): void {
     this.picked = undefined;
-    offerReport(this, PRIVATE_CHAT_REPORT, this.isReported(message) ? undefined : message.msgId, () =>
+    offerReport(this, UILayer.sceneTop, PRIVATE_CHAT_REPORT, this.isReported(message) ? undefined : message.msgId, () =>
       this.loadReportIds(),
     );
   }

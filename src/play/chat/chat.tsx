@@ -10,7 +10,7 @@ import { Tap } from '#ui/kit/button.tsx';
 import { type Option, Tabs } from '#ui/kit/choice.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';
 import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
-import { EAnimType } from '#ui/layers.ts';
+import { EAnimType, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
@@ -106,7 +106,7 @@ export class UIChat extends Screen<{ gameId: string | undefined }> {
   }
 
   private onReportClick(): void {
-    offerReport(this, GAME_CHAT_REPORT, this.chosen?.msgId);
+    offerReport(this, UILayer.dialog, GAME_CHAT_REPORT, this.chosen?.msgId);
     this.chosen = undefined;
   }
 
