@@ -120,8 +120,9 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
     this.tipCell = undefined;
   }
 
+  /** The eraser leaves an offered hint where it is. */
   private onTool(tool: Tool): void {
-    this.hideTipBar();
+    if (tool !== 'btn_clear') this.hideTipBar();
     if (tool === 'btn_tip' && !(this.hints.count > 0)) this.hints.openShop(() => this.hideTipBar());
   }
 
@@ -148,14 +149,24 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
   }
 
   private async reportPass(): Promise<void> {
-    const { passType, dendGame } = this.data;
-    const reply = await this.own(DEndGameInfo.reqCheckPointPassPoint(this.code, kind, passType, this.moves));
+    const { smallPointCode } = this.data.dendGame;
+    const reply = await this.own(this.sendPass(wholeLevel(smallPointCode)));
     if (!reply.ok) return this.showResult({ isWin: false });
     const pass = reply.data ?? {};
-    const nextLevel = wholeLevel(pass.nextPoint);
-    Dispatcher.dispatch(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL, nextLevel || wholeLevel(dendGame.smallPointCode));
-    this.showResult({ isWin: true, nextLevel, timeSpent: pass.passTime, rank: pass.rank });
-    showPassReward(pass, dendGame.smallPointCode, group);
+    this.showResult({
+      isWin: true,
+      nextLevel: wholeLevel(pass.nextPoint),
+      timeSpent: pass.passTime,
+      rank: pass.rank,
+    });
+    showPassReward(pass, smallPointCode, group);
+  }
+
+  /** The map hears of a pass even if this screen has been closed meanwhile. */
+  private async sendPass(level: number) {
+    const reply = await DEndGameInfo.reqCheckPointPassPoint(this.code, kind, this.data.passType, this.moves);
+    if (reply.ok) Dispatcher.dispatch(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL, wholeLevel(reply.data?.nextPoint) || level);
+    return reply;
   }
 
   private showResult(outcome: Partial<DSudokuEndgameResult>): void {
