@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
+import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { switches } from '#core/storage/switches.ts';
 import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -11,6 +12,7 @@ import type { DSudokuDailyQuestion } from '#protocol/replies/sudoku-daily.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UISudokuDailyHistory } from './daily/calendar.tsx';
 import { UISudokuDailyGame } from './daily/game.tsx';
+import { UISudokuDailyRank } from './daily/ranking.tsx';
 import { UISudokuDailyGameOver } from './daily/result.ts';
 import { UISudokuEndGame } from './levels/game.tsx';
 import { UISudokuEndgameOver } from './levels/result.ts';
@@ -127,6 +129,24 @@ it('the calendar lays a month out from Monday, and drops overtaken replies', asy
   expect([control('label_month')?.textContent, control('box_left')]).toEqual(['2023年12月', null]);
 });
 
+it('the daily ranking asks on after a short page, but for nothing under a missing puzzle', async () => {
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(100);
+  const { control, tap } = await open(new UISudokuDailyRank(), { day: '', arrData: { 1: question() } });
+  const pull = () => {
+    control('list_rank')?.dispatchEvent(new PointerEvent('pointerdown', { clientY: 90 }));
+    control('list_rank')?.dispatchEvent(new PointerEvent('pointermove', { clientY: 9, buttons: 1 }));
+  };
+  for (const list of [[{ place: 1 }], [], []]) {
+    await requests.at(-1)?.answer({ pageInfo: { list } });
+    pull();
+  }
+  const pages = [1, 2, 2, 2].map((page) => `page=${page}&size=20&day=2024-02-09&questionNo=7`);
+  expect(lines()).toEqual(pages.map((page) => `api/sudoku/daily/question/rank ${page}`));
+  await tap('btn_tab1');
+  pull();
+  expect([lines().length, table.toasts]).toEqual([4, ['该题目未布置']]);
+});
+
 describe('a level', () => {
   const names = { bigPointCode: 'H', bigPointTitle: '疾风', smallPointCode: '3', smallPointTitle: '启程' };
   const dendGame = {
@@ -186,6 +206,18 @@ describe('a level', () => {
     ]);
     await requests[1]?.answer({ nextPoint: '4' });
     expect(result()).toMatchObject({ isWin: true, nextLevel: 4 });
+  });
+
+  it('is passed for the map also when its screen is left during the report', async () => {
+    const heard = vi.spyOn(Dispatcher, 'dispatch');
+    const screen = new UISudokuEndGame();
+    const game = await open(screen, level);
+    await type(game, 1, 0);
+    await type(game, 2, 1);
+    screen.end();
+    await requests[0]?.answer({ nextPoint: '4' });
+    expect(heard).toHaveBeenCalledWith(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL, 4);
+    expect(result()).toBeUndefined();
   });
 
   it('keeps an earlier try’s wipe and hint off the retry', async () => {

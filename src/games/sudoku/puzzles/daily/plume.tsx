@@ -1,8 +1,10 @@
 import { Feather } from 'lucide-preact';
 import { dateTimeText } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
+import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { PlumeRecord } from '#protocol/replies/sudoku-daily.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -11,9 +13,7 @@ import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './daily.module.css';
-import { DSudokuPlume } from './requests.ts';
-
-const PAGE_SIZE = 20;
+import { DSudokuPlume, PAGE_SIZE, PAGING, pageAfter } from './requests.ts';
 
 function UISudokuPlumeItem({ count, createTime, type, productName }: PlumeRecord) {
   const title = type === DMallSignType.SUDOKU_DAILY_QUESTION ? '数独每日五题解题获得' : productName;
@@ -28,10 +28,16 @@ function UISudokuPlumeItem({ count, createTime, type, productName }: PlumeRecord
 
 /** The player's feathers, and where they came from. */
 export class UISudokuPlume extends Screen {
-  private readonly list = new AdaptionList(this, {
-    load: (page) => DSudokuPlume.getMyPlumeRecord(page, PAGE_SIZE),
-    rows: (data) => data?.list,
-    pageSize: PAGE_SIZE,
+  /** The end line comes only with an empty page below others. */
+  @observable private bottom = ELoadType.LOADED;
+  private readonly list: AdaptionList<PlumeRecord, ReplyOf<'getMyPlumeRecord'>> = new AdaptionList(this, {
+    ...PAGING,
+    load: () => DSudokuPlume.getMyPlumeRecord(pageAfter(this.list.bindDatas), PAGE_SIZE),
+    rows: (data) => {
+      const isEnd = this.list.bindDatas.length > 0 && !data?.list?.length;
+      this.bottom = isEnd ? ELoadType.END : ELoadType.LOADED;
+      return data?.list;
+    },
   });
 
   override onLoadCompleted(): void {
@@ -52,7 +58,7 @@ export class UISudokuPlume extends Screen {
     );
     return (
       <Page title="我的羽毛" backName="btn_cancel" header={total} bare>
-        <PagedList list={this.list} empty="还没有羽毛，去解一道每日题吧" end={ELoadType.END}>
+        <PagedList list={this.list} empty="还没有羽毛，去解一道每日题吧" end={this.bottom}>
           {(row) => <UISudokuPlumeItem {...row} />}
         </PagedList>
       </Page>

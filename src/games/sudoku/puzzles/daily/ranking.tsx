@@ -12,12 +12,12 @@ import { Avatar } from '#ui/kit/picture.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './daily.module.css';
 import { type DayPuzzles, DIFFICULTY_NAMES } from './day.ts';
-import { DSudokuDailyRank } from './requests.ts';
+import { DSudokuDailyRank, PAGE_SIZE, PAGING, pageAfter } from './requests.ts';
 
-const PAGE_SIZE = 20;
 const TABS = DAILY_DIFFICULTIES.map((value) => ({
   value,
   label: DIFFICULTY_NAMES[value],
@@ -49,12 +49,15 @@ export class UISudokuDailyRank extends Screen<DailyRankData> {
   private ranked: { day: string; questionNo: Id } = { day: '', questionNo: '' };
 
   private readonly list: AdaptionList<DSudokuDailyRankItem, ReplyOf<'getDailyTestRank'>> = new AdaptionList(this, {
-    load: (page) => DSudokuDailyRank.getDailyRank(page, PAGE_SIZE, this.ranked.day, this.ranked.questionNo),
+    ...PAGING,
+    load: () => {
+      const { day, questionNo } = this.ranked;
+      return DSudokuDailyRank.getDailyRank(pageAfter(this.list.bindDatas), PAGE_SIZE, day, questionNo);
+    },
     rows: (data) => {
       this.ownPlace ??= data?.place?.place ?? '暂无';
       return data?.pageInfo?.list;
     },
-    pageSize: PAGE_SIZE,
   });
 
   override onLoadCompleted({ day, questionNo }: DailyRankData): void {
@@ -71,6 +74,8 @@ export class UISudokuDailyRank extends Screen<DailyRankData> {
     } else {
       this.ownPlace = undefined;
       this.list.clearList();
+      // So that a pull does not ask for the puzzle ranked before.
+      this.list.isEnd = true;
       uicenter.createWaitBox('该题目未布置');
     }
   }
@@ -97,7 +102,7 @@ export class UISudokuDailyRank extends Screen<DailyRankData> {
           <span>答题数</span>
           <span>用时</span>
         </div>
-        <PagedList name="list_rank" list={this.list} gap={12} empty="还没有人上榜" end={false}>
+        <PagedList name="list_rank" list={this.list} gap={12} empty="还没有人上榜" end={ELoadType.LOADED}>
           {(row) => <UISudokuDailyRankItem {...row} />}
         </PagedList>
       </Page>
