@@ -109,7 +109,7 @@ export class UICardContact extends QuietScreen<CardContactData> {
             placeholder: '请输入身份证号码',
             allow: /[\dxX]/,
           })}
-          {this.data.showSchool && this.renderOrganisation()}
+          {(this.data.showSchool || this.picksOrganisation) && this.renderOrganisation()}
           {this.data.showCity && (
             <Column class={css.part}>
               现居地址:

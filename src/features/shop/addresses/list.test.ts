@@ -3,6 +3,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { open } from '#halls/testing/screen.ts';
 import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { AddressSex } from '#protocol/replies/market.ts';
+import type { SystemTipOptions } from '#ui/dialogs/options.ts';
+import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIAddAddress } from './form.tsx';
 import { UIAddress } from './list.tsx';
@@ -42,14 +44,16 @@ it('deletes an address only after the question, and keeps it at a refusal', asyn
     if (code === 1) list = [];
     return { code, msg: '稍后再试' };
   });
-  vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
+  const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
   const toast = vi.spyOn(uicenter, 'createWaitBox').mockReturnValue(undefined);
-  const question = vi.spyOn(uicenter, 'showSystemTip');
   const { control, tap } = await open(new UIAddress(), {});
   for (const kept of [true, false]) {
     await tap('btn_delete');
     expect(codes).toHaveLength(kept ? 2 : 1);
-    question.mock.lastCall?.[0].okCall?.();
+    const [screen, layer, question] = show.mock.lastCall ?? [];
+    expect([screen, layer]).toEqual(['UISystemMessage', UILayer.sceneTop]);
+    const { okCall } = (question?.data ?? {}) as SystemTipOptions;
+    okCall?.();
     await settle();
     expect(control('item_address') !== null).toBe(kept);
     expect(toast.mock.calls.some(([text]) => text === '删除成功!')).toBe(!kept);

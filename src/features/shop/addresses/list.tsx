@@ -13,6 +13,7 @@ import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { Receiver } from '../parts.tsx';
+import { ask } from '../question.ts';
 import { honorific } from '../texts.ts';
 import css from './addresses.module.css';
 
@@ -72,8 +73,7 @@ export class UIAddress extends Screen<AddressListData> {
   }
 
   private remove({ id = '' }: AddressInfo): void {
-    const okCall = () => this.change(CMall.delAddress(id), '删除成功!');
-    uicenter.showSystemTip({ tip: '是否删除该地址？', okTxt: '确定', cancelTxt: '取消', okCall });
+    ask('是否删除该地址？', () => this.change(CMall.delAddress(id), '删除成功!'));
   }
 
   render() {

@@ -17,11 +17,11 @@ import { Page } from '#ui/kit/page.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
 import { phoneOnly } from '#ui/phone-only.ts';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { UIProductSlide } from '#ui/widgets/slides.ts';
 import { Purses } from '../parts.tsx';
+import { ask } from '../question.ts';
 import css from './mall.module.css';
-import { BuyBox, CoinItem, DiamondItem, GemItem, Grid, Showcase, Stocked } from './pages.tsx';
+import { BuyBox, CoinItem, DiamondItem, GemItem, HeaderItem, Showcase, Stocked, ToolItem } from './pages.tsx';
 import { Shelf } from './shelf.ts';
 import { TabRow } from './tab-row.tsx';
 import { DIAMONDS, GOLD, INGOTS, MONEY_OF, type Money, PageType, TABS, type Tab, type TabKey } from './tabs.ts';
@@ -66,6 +66,16 @@ export class UIMall extends Screen<MallData | undefined> {
     void this.shelves[type].load();
   }
 
+  /** Chooses a head frame. */
+  setHeaderSelect(index: number): void {
+    this.cellIndex = index;
+  }
+
+  /** Chooses a prop. */
+  setToolSelect(index: number): void {
+    this.cellIndex = index;
+  }
+
   private get tabs(): readonly Tab[] {
     if (this.data?.gameType !== GameKind.sudoku) return TABS;
     const tabs = TABS.filter(({ type }) => type !== PageType.STONE);
@@ -99,10 +109,6 @@ export class UIMall extends Screen<MallData | undefined> {
     return new Shelf(this, request, (rows) => slides?.setImages(rows.map(page)));
   }
 
-  private ask(tip: string, okCall: () => unknown): void {
-    uicenter.showSystemTip({ tip, okTxt: '确定', cancelTxt: '取消', okCall });
-  }
-
   /** `lacking` says what each refusal for want of money asks for. */
   private offer(
     question: string,
@@ -114,13 +120,9 @@ export class UIMall extends Screen<MallData | undefined> {
       const reply = await this.busy(buy());
       const short = reply.ok ? undefined : lacking[reply.code];
       if (reply.ok) onBought?.();
-      else if (short) this.offerMore(short);
+      else if (short) ask(short.tip, () => this.checkScroll(short.tab), short.okTxt);
     };
-    this.ask(question, () => this.oneAtATime(exchange));
-  }
-
-  private offerMore({ tip, okTxt, tab }: Money): void {
-    uicenter.showSystemTip({ tip, okTxt, cancelTxt: '取消', okCall: () => this.checkScroll(tab) });
+    ask(question, () => this.oneAtATime(exchange));
   }
 
   private buyItem(shelf: Shelf<PropProduct>, { productId, productName, price, buyType }: PropProduct): void {
@@ -142,7 +144,7 @@ export class UIMall extends Screen<MallData | undefined> {
   }
 
   private buyIngots({ name, price, ingotId }: IngotPackage): void {
-    this.ask(`是否${price}元购买${name}？`, () => phoneOnly(() => CMall.buyIngots(ingotId)));
+    ask(`是否${price}元购买${name}？`, () => phoneOnly(() => CMall.buyIngots(ingotId)));
   }
 
   private packages() {
@@ -173,12 +175,16 @@ export class UIMall extends Screen<MallData | undefined> {
       </>
     );
     const footer = shelf && chosen && <BuyBox product={chosen} onBuy={() => this.buyItem(shelf, chosen)} />;
-    const items = (rows: readonly PropProduct[]) =>
-      slides ? (
-        <Showcase slides={slides} chosen={chosen} />
+    const cell = (product: PropProduct, index: number) => {
+      const common = { key: index, product, selected: product === chosen };
+      return type === PageType.HEADER ? (
+        <HeaderItem {...common} onTap={() => this.setHeaderSelect(index)} />
       ) : (
-        <Grid rows={rows} chosen={chosen} onChoose={(index) => (this.cellIndex = index)} />
+        <ToolItem {...common} onTap={() => this.setToolSelect(index)} />
       );
+    };
+    const items = (rows: readonly PropProduct[]) =>
+      slides ? <Showcase slides={slides} chosen={chosen} /> : <div class={css.grid}>{rows.map(cell)}</div>;
     return (
       <Page title="商城" header={header} footer={footer} bodyClass={css.body}>
         <h2 class={css.heading} data-name="label_page_title">

@@ -96,13 +96,13 @@ export function Showcase({ slides, chosen }: { slides: UIProductSlide; chosen: P
   );
 }
 
-interface HeaderItemProps {
+interface GoodsCellProps {
   product: PropProduct;
   selected: boolean;
   onTap: () => unknown;
 }
 
-function HeaderItem({ product, selected, onTap }: HeaderItemProps) {
+function GoodsCell({ product, selected, onTap }: GoodsCellProps) {
   return (
     <Tap name="item_prop" class={css.cell} selected={selected} onTap={onTap}>
       <Picture class={css.heap} src={product.bigPic} fit="contain" />
@@ -118,20 +118,12 @@ function HeaderItem({ product, selected, onTap }: HeaderItemProps) {
   );
 }
 
-interface GridProps {
-  rows: readonly PropProduct[];
-  chosen: PropProduct | undefined;
-  onChoose: (index: number) => unknown;
+export function HeaderItem(props: GoodsCellProps) {
+  return <GoodsCell {...props} />;
 }
 
-export function Grid({ rows, chosen, onChoose }: GridProps) {
-  return (
-    <div class={css.grid}>
-      {rows.map((product, index) => (
-        <HeaderItem key={index} product={product} selected={product === chosen} onTap={() => onChoose(index)} />
-      ))}
-    </div>
-  );
+export function ToolItem(props: GoodsCellProps) {
+  return <GoodsCell {...props} />;
 }
 
 export function BuyBox({ product, onBuy }: { product: PropProduct; onBuy: () => unknown }) {

@@ -14,6 +14,20 @@ export function firstInView(first: number, chosen: number, count: number): numbe
   return chosen < first + IN_VIEW - 1 ? first : Math.min(chosen + 2 - IN_VIEW, count - IN_VIEW);
 }
 
+function BtnItem({ tab, selected, onTap }: { tab: Tab; selected: boolean; onTap: () => unknown }) {
+  return (
+    <IconButton
+      name={`tab_${tab.key}`}
+      icon={tab.icon}
+      size={40}
+      label={tab.caption ?? tab.title}
+      captioned
+      selected={selected}
+      onTap={onTap}
+    />
+  );
+}
+
 interface TabRowProps {
   tabs: readonly Tab[];
   chosen: PageType;
@@ -33,16 +47,7 @@ export function TabRow({ tabs, chosen, onChoose }: TabRowProps) {
   return (
     <nav ref={row} class={css.tabs} aria-label="商品分类">
       {tabs.map((tab) => (
-        <IconButton
-          key={tab.key}
-          name={`tab_${tab.key}`}
-          icon={tab.icon}
-          size={40}
-          label={tab.caption ?? tab.title}
-          captioned
-          selected={tab.type === chosen}
-          onTap={() => onChoose(tab)}
-        />
+        <BtnItem key={tab.key} tab={tab} selected={tab.type === chosen} onTap={() => onChoose(tab)} />
       ))}
     </nav>
   );

@@ -20,6 +20,7 @@ import type { DiscountData } from '../coupons/discount.tsx';
 import { GOLD } from '../mall/tabs.ts';
 import { featherShortage, payFeathers, payFreight } from '../orders/feathers.ts';
 import { GoodsLine, Price, Receiver } from '../parts.tsx';
+import { ask } from '../question.ts';
 import shop from '../shop.module.css';
 import { freightSuffix, honorific, withGold } from '../texts.ts';
 import { Bargain } from './bargain.ts';
@@ -101,11 +102,10 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
   private async buy(): Promise<void> {
     const addressId = this.shippingAddress?.id;
     if (addressId === undefined) return uicenter.createWaitBox('请选择地址！');
-    const okCall = () => this.oneAtATime(() => this.order(addressId));
+    const order = () => this.oneAtATime(() => this.order(addressId));
     const { feathers } = this.bargain;
-    if (!feathers) return okCall();
-    const tip = `确认${feathers}个羽毛${freightSuffix(this.data.freight)}兑换商品?`;
-    uicenter.showSystemTip({ tip, okTxt: '确定', cancelTxt: '取消', okCall });
+    if (!feathers) return order();
+    ask(`确认${feathers}个羽毛${freightSuffix(this.data.freight)}兑换商品?`, order);
   }
 
   private async order(addressId: number | string): Promise<void> {
@@ -113,8 +113,7 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
     const reply = await this.busy(CMall.reqCreateSign(count, sku.skuCode, addressId, couponType, coupons, points));
     if (reply.ok) return this.handOn(reply.data);
     if (reply.code !== MARKET_SHORTAGE) return tellFailure(reply);
-    const okCall = () => uicenter.show('Mall', sceneTop, { data: { tab: GOLD.tab } });
-    uicenter.showSystemTip({ tip: GOLD.tip, okTxt: GOLD.okTxt, cancelTxt: '取消', okCall });
+    ask(GOLD.tip, () => uicenter.show('Mall', sceneTop, { data: { tab: GOLD.tab } }), GOLD.okTxt);
   }
 
   private async handOn({ orderNo, expire, code }: NewOrder): Promise<void> {
