@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { DPointsShopProduct } from '#net/pay/points.ts';
-import { yuanTimes } from '#protocol/money.ts';
+import { toCents, toYuan } from '#protocol/money.ts';
 import { CouponScene, CouponType, NOTHING_TO_PAY, type UsablePoints } from '#protocol/replies/coupons.ts';
 import { type AddressInfo, MARKET_SHORTAGE, type MarketSku, type NewOrder } from '#protocol/replies/market.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
@@ -203,7 +203,8 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
   }
 
   private pointsPanel({ ticked, usable }: { ticked: boolean; usable?: UsablePoints }) {
-    const yuan = ticked && usable ? yuanTimes(usable.deductionRatio, usable.canBeDeductedNum) : 0;
+    // A point may be worth less than a cent.
+    const yuan = ticked && usable ? toYuan(toCents(usable.deductionRatio * usable.canBeDeductedNum)) : 0;
     const submit = (
       <Button name="btn_submit" onTap={() => this.submitPoints()}>
         确定

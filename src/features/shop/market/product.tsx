@@ -21,6 +21,10 @@ import { withGold } from '../texts.ts';
 import { ListPrice } from './list-price.tsx';
 import css from './market.module.css';
 
+function SpecsItem({ sku }: { sku: MarketSku }) {
+  return <>{sku.spec}</>;
+}
+
 export class UIProductDetail extends Screen<{ productCode: string }> {
   /** Null for a product whose description cannot be read. */
   @observable private product: (ProductDescription & { pictures: readonly string[] }) | null | undefined;
@@ -107,7 +111,11 @@ export class UIProductDetail extends Screen<{ productCode: string }> {
 
   private panel(detail: ProductDetail) {
     const sku = this.shownSku;
-    const options = (detail.marketProductSpecs ?? []).map((value) => ({ value, label: value.spec, name: 'item_spec' }));
+    const options = (detail.marketProductSpecs ?? []).map((value) => ({
+      value,
+      label: <SpecsItem sku={value} />,
+      name: 'item_spec',
+    }));
     return (
       <Sheet
         title="选择规格"
