@@ -50,7 +50,7 @@ export class UICchessDailyGame extends DailyPlay {
     hasMenuInTry: false,
     tellsOfEnds: true,
     moveSound: Sounds.piece.cchess_move,
-    readAnswer: (answer) => cchessNotation.read(answer, {}),
+    readAnswer: (answer) => cchessNotation.read(withoutLineMarks(answer), {}),
     watchBoard: (line) => {
       const bottom = this.isBlack ? ServerColor.Black : ServerColor.White;
       return <LineBoard board={this.answerBoard} view={{ line, bottom, canMove: false, play: () => false }} />;
