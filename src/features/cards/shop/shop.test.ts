@@ -21,7 +21,7 @@ it('holds the contact form back until an organisation is picked, then hands on i
   const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
   const toast = vi.spyOn(uicenter, 'createWaitBox').mockReturnValue(undefined);
   const callfun = vi.fn();
-  const { control, tap } = await open(new UICardContact(), { showSchool: true, orgType: ORG_TYPE.SELECT, callfun });
+  const { control, tap } = await open(new UICardContact(), { orgType: ORG_TYPE.SELECT, callfun });
   for (const [name, value] of Object.entries({ input_name: '沈', input_phone: '139', input_idcard: '33' }))
     Object.assign(control(name) ?? document.body, { value }).dispatchEvent(new Event('input'));
   await tap('btn_submit');
