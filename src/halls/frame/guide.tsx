@@ -20,7 +20,8 @@ export class NewcomerGuide {
     });
   }
 
+  /** A link may lead past the guide to a first game, after which nobody is a newcomer. */
   render() {
-    return this.step && <UIGuidance step={this.step} onClose={() => (this.step = undefined)} />;
+    return this.step && DUser.guidance === 0 && <UIGuidance step={this.step} onClose={() => (this.step = undefined)} />;
   }
 }

@@ -99,6 +99,16 @@ it("matches at once, without guide or shop, in the partner's multi-game edition"
   expect(['guidance', 'box_coin', 'btn_mall', 'btn_package'].filter(control)).toEqual([]);
 });
 
+it('guides a newcomer only until he has played, also when a link led him past the guide', async () => {
+  DUser.guidance = 0;
+  const { control } = await openHall();
+  await vi.advanceTimersByTimeAsync(200);
+  expect(control('guidance')).not.toBeNull();
+  DUser.guidance = 1;
+  await vi.advanceTimersByTimeAsync(20);
+  expect(control('guidance')).toBeNull();
+});
+
 it('offers an unfinished club game before the clubs', async () => {
   const { tap } = await openHall();
   answers['api/game/getGaming'] = { gt: GameGt.CLUB, type: GameKind.cchess, roomId: 88 };

@@ -16,6 +16,7 @@ import css from './solve.module.css';
 
 const PAGE_SIZE = 20;
 const TABS = ['答对的题', '答错的题'];
+const EMPTY = ['还没有答对的题，去参加死活题挑战吧', '没有答错的题'];
 
 function GoSolveLibItem({ row, callBack }: { row: SolveRow; callBack: () => void }) {
   const open = () => uicenter.show('GoSolveQuestion', UILayer.sceneTop, { data: { data: row, callBack } });
@@ -64,7 +65,7 @@ export class UIGoSolveLibList extends Screen<{ index: number } | undefined> {
     );
     return (
       <Page title="我的题库" bare header={tabs}>
-        <PagedList name="panel_list" list={this.list} columns={2} end={false} empty="暂无题目，去参加死活题挑战吧">
+        <PagedList name="panel_list" list={this.list} columns={2} end={false} empty={EMPTY[this.type]}>
           {(row) => <GoSolveLibItem row={row} callBack={() => this.list.reload()} />}
         </PagedList>
       </Page>
