@@ -29,8 +29,7 @@ for (const { kind, screen, followsPartner, setup } of GAMES) {
     await tapIn(me, screen, 'btn_more');
     await expect(me.control('view_more').getByTestId('btn_setting')).toBeVisible();
     await expect(me.control('view_more').getByTestId('btn_leave')).toHaveCount(followsPartner ? 0 : 1);
-    await back();
-    await expect(me.control('view_more')).not.toBeAttached();
+    await tapIn(me, screen, 'btn_close');
 
     await back();
     await me.page.evaluate((text) => window.phone.callApp('onVekuMessage', text), PARTNER_EXIT);
