@@ -55,7 +55,7 @@ export class UISudokuDailyRank extends Screen<DailyRankData> {
       return DSudokuDailyRank.getDailyRank(pageAfter(this.list.bindDatas), PAGE_SIZE, day, questionNo);
     },
     rows: (data) => {
-      this.ownPlace ??= data?.place?.place ?? '暂无';
+      if (this.list.bindDatas.length === 0) this.ownPlace = data?.place?.place ?? '暂无';
       return data?.pageInfo?.list;
     },
   });

@@ -120,9 +120,9 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
     this.tipCell = undefined;
   }
 
-  /** The eraser leaves an offered hint where it is. */
+  /** The eraser leaves the hint that is offered for a selected cell. */
   private onTool(tool: Tool): void {
-    if (tool !== 'btn_clear') this.hideTipBar();
+    if (tool !== 'btn_clear' || !this.board.input.selectCell) this.hideTipBar();
     if (tool === 'btn_tip' && !(this.hints.count > 0)) this.hints.openShop(() => this.hideTipBar());
   }
 
