@@ -7,7 +7,7 @@ import type { LocalGame } from '../local/game.ts';
 import type { CGameOnline } from '../online/controller.ts';
 import type { Seat, Seats } from '../online/seats.ts';
 import { eleClock, playerClock } from './clock-line.ts';
-import type { PanelPlayer, Side } from './player-panel.tsx';
+import { inBrackets, type PanelPlayer, type Side } from './player-panel.tsx';
 
 export type SeatStatus = (seat: Seat, seats: Seats) => string | undefined;
 
@@ -33,7 +33,7 @@ export function onlinePlayer(game: CGameOnline, side: Side, statusOf: SeatStatus
   const isNameShowID = game.arrange && game.gameInfo?.gt === GameGt.MATCH;
   return {
     name: (isNameShowID && player.n) || player.nn,
-    rank: isNameShowID ? player.uid : player.getRank(game.gameKind),
+    rank: inBrackets(isNameShowID ? player.uid : player.getRank(game.gameKind)),
     avatar: player.a,
     frame: player.ab,
     isComputer: side === 'top' && game.isComputerGame,
@@ -46,6 +46,7 @@ export function onlinePlayer(game: CGameOnline, side: Side, statusOf: SeatStatus
 }
 
 export function localPlayer({ rules, levelName }: LocalGame, side: Side): PanelPlayer {
-  if (side === 'top') return { name: rules.computerName, rank: levelName, isComputer: true };
-  return { name: DUser.nickName, rank: DUser[GAMES[rules.kind].rankField], avatar: DUser.avatar, frame: DUser.headBox };
+  if (side === 'top') return { name: rules.computerName, rank: inBrackets(levelName), isComputer: true };
+  const { nickName: name, avatar, headBox: frame } = DUser;
+  return { name, rank: inBrackets(DUser[GAMES[rules.kind].rankField]), avatar, frame };
 }

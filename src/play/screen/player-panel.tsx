@@ -17,7 +17,7 @@ export type Side = 'top' | 'bottom';
 
 export interface PanelPlayer {
   name: string;
-  /** Written in square brackets: the rank, or a competition's player number. */
+  /** Under the name, as it comes: see `inBrackets`. */
   rank: string;
   avatar?: string;
   frame?: string;
@@ -29,6 +29,9 @@ export interface PanelPlayer {
   /** Read while the panel is drawn, so that a tick redraws the panel alone. */
   clock?: () => ClockLine | undefined;
 }
+
+/** So a game writes a rank or a competition's player number. Puzzles write theirs plain. */
+export const inBrackets = (rank: string): string => rank && `[${rank}]`;
 
 interface PlayerPanelProps {
   side: Side;
@@ -88,7 +91,7 @@ export function PlayerPanel({ side, player, isTurn, tag, bubble, headRef, onHead
       <div class={css.names}>
         <b data-name={`label_${side}_name`}>{player.name}</b>
         <span>
-          {player.rank && `[${player.rank}]`}
+          {player.rank}
           {player.status && (
             <em data-name={side === 'top' ? 'label_status' : 'label_bottom_status'}>{player.status}</em>
           )}

@@ -6,7 +6,7 @@ import { localColor } from '#play/model/colors.ts';
 import { DRoom } from '#play/model/room.ts';
 import { GiftFlights } from '#play/screen/gift-flights.ts';
 import { type GameAction, GameMenu } from '#play/screen/layout.tsx';
-import { PlayerPanel, type Side } from '#play/screen/player-panel.tsx';
+import { inBrackets, PlayerPanel, type Side } from '#play/screen/player-panel.tsx';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import { type DGameEnd, GameState, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -137,7 +137,7 @@ export class UIGoSolveGame extends Screen {
       <SeatRow>
         <PlayerPanel
           side={side}
-          player={{ name, avatar, frame, status, rank: player.getRank(GameKind.go) }}
+          player={{ name, avatar, frame, status, rank: inBrackets(player.getRank(GameKind.go)) }}
           isTurn={false}
           tag={side === 'bottom' && <StoneTag color={localColor(STONE_COLORS, game.line.turn)} />}
           headRef={this.gifts.heads[side]}
