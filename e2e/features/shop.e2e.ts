@@ -185,6 +185,8 @@ test.describe(() => {
     await me.tap('box_zfb');
     await tapIn(me, 'MallPay', 'btn_pay');
     await expect(paySheet(me)).toContainText('¥249.70');
+    // The restart would cut off a font that is still on its way.
+    await me.page.evaluate(async () => void (await document.fonts.ready));
     await server.restart();
     await answerSheet(me, '确认支付');
     await expect(me.control('box_success')).toBeVisible();
