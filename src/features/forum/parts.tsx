@@ -1,7 +1,7 @@
 import { ArrowDownUp } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { FString } from '#core/text/text.ts';
-import { dateFormat } from '#core/time/time.ts';
+import { dateFormat, formatToStamp } from '#core/time/time.ts';
 import type { ForumTime } from '#protocol/replies/forum.ts';
 import { Tap } from '#ui/kit/button.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
@@ -13,10 +13,13 @@ export const WHITE = '#FFFFFF';
 
 export const preview = (text: string | undefined): string => FString.omitLongStr(text, 48, 46);
 
+/** Not every browser reads a server's date text by itself. */
+const dateOf = (time: ForumTime) => new Date((typeof time === 'string' && formatToStamp(time)) || time);
+
 export function Time({ of }: { of: ForumTime }) {
   return (
     <span class={css.note} data-name="label_time">
-      {dateFormat(new Date(of), 'MM-dd HH:mm')}
+      {dateFormat(dateOf(of), 'MM-dd HH:mm')}
     </span>
   );
 }
