@@ -1,7 +1,6 @@
 import { ChevronLeft, Crown, LogOut, Menu } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
-import type { SoundSource } from '#core/sound/audio.ts';
 import { observable } from '#engine/observable.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { GameResult } from '#play/model/result.ts';
@@ -28,7 +27,6 @@ export interface DailyPlayTable {
   readonly hasMenuInTry: boolean;
   /** Whether a step past either end of a watched answer says so. */
   readonly tellsOfEnds: boolean;
-  readonly moveSound: SoundSource;
   readAnswer(answer: string): GameLine;
   /** A board that shows the line and takes no move. */
   watchBoard(line: GameLine): ComponentChildren;
@@ -120,7 +118,7 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
         canMove={false}
         bar={
           <>
-            <ReviewBar review={review} moveSound={table.moveSound} silentEnds={!table.tellsOfEnds} />
+            <ReviewBar review={review} moveSound={undefined} silentEnds={!table.tellsOfEnds} />
             <BarButtons actions={[more]} />
           </>
         }

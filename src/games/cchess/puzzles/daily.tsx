@@ -1,4 +1,3 @@
-import { Sounds } from '#core/sound/sounds.ts';
 import { offerPuzzle } from '#halls/books/offer.ts';
 import { DailyHall, type DailyHallTable } from '#modes/daily/hall.tsx';
 import { DailyHistory } from '#modes/daily/history.tsx';
@@ -49,7 +48,6 @@ export class UICchessDailyGame extends DailyPlay {
     kind,
     hasMenuInTry: false,
     tellsOfEnds: true,
-    moveSound: Sounds.piece.cchess_move,
     readAnswer: (answer) => cchessNotation.read(withoutLineMarks(answer), {}),
     watchBoard: (line) => {
       const bottom = this.isBlack ? ServerColor.Black : ServerColor.White;

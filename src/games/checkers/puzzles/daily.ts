@@ -9,7 +9,7 @@ import { GameResult } from '#play/model/result.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DailyAttempt } from '#protocol/replies/daily.ts';
 import { BgmType } from '#ui/layers.ts';
-import { checkersLocalRules, FGameCheckersLocal } from '../game/local.ts';
+import { FGameCheckersLocal } from '../game/local.ts';
 import { readLine } from '../line.ts';
 import { CheckersPuzzle, NO_MOVES, tallyLabels, taskNotes } from './game.tsx';
 
@@ -49,7 +49,6 @@ export class UICheckersDailyGame extends DailyPlay {
     kind,
     hasMenuInTry: false,
     tellsOfEnds: false,
-    moveSound: checkersLocalRules.moveSound,
     readAnswer: readLine,
     watchBoard: (line) => this.game.watchBoard(line, this.data),
   };

@@ -1,4 +1,3 @@
-import { Sounds } from '#core/sound/sounds.ts';
 import { observable } from '#engine/observable.ts';
 import { offerPuzzle } from '#halls/books/offer.ts';
 import { DailyHall, type DailyHallTable } from '#modes/daily/hall.tsx';
@@ -72,7 +71,6 @@ export class UIChessDailyGame extends DailyPlay {
     kind,
     hasMenuInTry: true,
     tellsOfEnds: true,
-    moveSound: Sounds.piece.chess_move,
     readAnswer: readLine,
     watchBoard: (line) => (
       <LineBoard

@@ -5,7 +5,6 @@ import { DailyResult } from '#modes/daily/result.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DailyAttempt } from '#protocol/replies/daily.ts';
 import { BgmType } from '#ui/layers.ts';
-import { gobangLocalRules } from '../game/local.ts';
 import { readGobangLine } from '../line.ts';
 import { GobangPuzzleGame, typeLabel } from './game.tsx';
 
@@ -35,7 +34,6 @@ export class UIGoBangDailyGame extends DailyPlay {
     kind,
     hasMenuInTry: false,
     tellsOfEnds: false,
-    moveSound: gobangLocalRules.moveSound,
     readAnswer: readGobangLine,
     watchBoard: (line) => this.game.watchBoard(line, this.data),
   };
