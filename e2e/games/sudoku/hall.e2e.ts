@@ -37,7 +37,7 @@ test('a random match is played, listed in the records, replayed and collected', 
   await expectDigit(rival, digit);
   await me.tap('btn_question');
   await expect(me.control('box_message_show')).toHaveText(/^对局规则局时：\d+分钟$/);
-  await me.page.keyboard.press('Escape');
+  await me.tap('box_message_show');
   await expect(me.control('box_message_show')).not.toBeAttached();
   // The replay takes as long as the game, and must not be over before it is paused.
   await advance(30_000);
