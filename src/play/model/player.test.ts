@@ -32,7 +32,8 @@ it.each<[string, number, PlayerRecord, GameRecord, number[]]>([
   ['byo-yomi at the end of a period', 5, inByoyomi, GO, [-1, -1, 2, 30]],
   ['byo-yomi into the next period', 7, inByoyomi, GO, [-1, -1, 2, 28]],
   ['byo-yomi used up', 65, inByoyomi, GO, [-1, -1, 0, 0]],
-  ['gobang, which counts no byo-yomi', 5, { t: 60, tms: 3 }, { t: GameKind.gobang, byo: 30 }, [55, -1, -1, -1]],
+  ["gobang's byo-yomi once game time is over", 5, { t: 3, tms: 3 }, { t: GameKind.gobang, byo: 30 }, [-1, -1, 3, 25]],
+  ['gobang with a step time', 5, { t: 60, stl: 30 }, { t: GameKind.gobang, st: 30 }, [55, 25, -1, -1]],
 ])('counts down: %s', (_, seconds, record, game, expected) => {
   const player = playerAfter(seconds, record, game);
   expect([player.gameTime, player.stepTime, player.secondsCnt, player.seconds]).toEqual(expected);

@@ -115,7 +115,7 @@ export class DGamePlayer {
     this.gameTime = Math.max(this.gameTime - elapsed, NO_TIME);
     this.stepTime = Math.max(stepFloor, Math.min(this.gameTime, this.stepTime - elapsed));
 
-    if (game.t !== GameKind.go || this.tms === 0) this.setByoyomi(NO_TIME, NO_TIME);
+    if (!hasByoyomi(game.t) || this.tms === 0) this.setByoyomi(NO_TIME, NO_TIME);
     else if (this.tms > 0 && this.gameTime > 0) this.setByoyomi(this.tms, shown(game.byo));
     else if (this.tms > 0) this.secondAfterInterval(game.byo ?? 0, elapsed);
     return true;
