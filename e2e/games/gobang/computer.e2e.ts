@@ -33,7 +33,7 @@ test('a game against the computer is aimed, confirmed, played to five and review
 
   await confirm(me, 'H8');
   await expectToast(me, '此处已有落子');
-  await me.tap('btn_pad_cancel');
+  await expect(me.control('btn_pad_confirm')).toBeHidden();
   await playToLoss(me, advance);
   await expectResult(me, '失败');
 

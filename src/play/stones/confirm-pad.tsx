@@ -20,10 +20,10 @@ interface PadProps {
 
 /**
  * Nudges the cursor and confirms it. It stands first in a game screen's bar, and takes the place of the rest while
- * there is a cursor. Both stay in the page, since building them anew at every move would delay the stone.
+ * there is a cursor to confirm. Both stay in the page, since building them anew at every move would delay the stone.
  */
 export function ConfirmPad({ board, caption = '落子', onConfirm = () => board.confirmChoicePos() }: PadProps) {
-  const isOpen = useComputed(() => board.selectPos !== undefined);
+  const isOpen = useComputed(() => board.selectPos !== undefined && !board.choiced);
   return (
     <div class={css.pad} data-name="box_confirm" data-open={isOpen}>
       <IconButton name="btn_pad_cancel" icon={X} label="取消" onTap={() => board.hideChoice()} />

@@ -19,8 +19,10 @@ export abstract class StoneTable implements BoardTouches {
   @observable position: StonePosition;
   @observable canPlay = false;
   @observable playColor = StoneColor.EMPTY;
-  /** The cursor. A screen's `ConfirmPad` shows while there is one. */
+  /** The cursor. A screen's `ConfirmPad` shows until it is confirmed. */
   @observable selectPos: StonePoint | undefined = undefined;
+  /** The cursor has been confirmed. A refused one stays, without the pad, until the next touch. */
+  @observable choiced = false;
   /** A confirmed stone, shown until the next position. */
   @observable pending: Stone | undefined = undefined;
   /** Off, a tap plays at once. */
@@ -89,7 +91,10 @@ export abstract class StoneTable implements BoardTouches {
   }
 
   hideChoice(): void {
-    this.selectPos = undefined;
+    batch(() => {
+      this.selectPos = undefined;
+      this.choiced = false;
+    });
   }
 
   /** For a move that the server refused. */
@@ -98,7 +103,10 @@ export abstract class StoneTable implements BoardTouches {
   }
 
   confirmChoicePos(): void {
-    if (this.canPlay && this.selectPos) void this.play({ ...this.selectPos, color: this.playColor });
+    const { canPlay, selectPos, playColor } = this;
+    if (!canPlay || !selectPos) return;
+    this.choiced = true;
+    void this.play({ ...selectPos, color: playColor });
   }
 
   onTouchDown(local: Point): void {
@@ -155,7 +163,9 @@ export abstract class StoneTable implements BoardTouches {
   }
 
   private choose(point: StonePoint): void {
-    if (!this.canPlay || samePoint(this.selectPos, point)) return;
+    if (!this.canPlay) return;
+    this.choiced = false;
+    if (samePoint(this.selectPos, point)) return;
     this.hideOnePiece();
     this.selectPos = point;
   }

@@ -34,6 +34,14 @@ it('refuses stones and mirrored points, and takes back a candidate on the mirror
   expect([sent.mock.calls, board.canPlay]).toEqual([[['gi,aa,ab']], false]);
 });
 
+it('keeps a refused cursor, but is done with it until the point is touched again', () => {
+  const { board, toasts, confirm } = setUp();
+  confirm('hh');
+  expect([toasts, board.selectPos, board.choiced]).toEqual([['此处已有落子'], { x: 7, y: 7 }, true]);
+  board.onTouch(board.grid.coordToLocal({ x: 7, y: 7 }));
+  expect([board.selectPos, board.choiced]).toEqual([{ x: 7, y: 7 }, false]);
+});
+
 it('letters candidates by their number, not by their age', () => {
   const { board, confirm } = setUp();
   board.setHitPoints(5);
