@@ -4,7 +4,7 @@ import type { Owner } from '#engine/owner.ts';
 
 const QUERY_EVERY = 5;
 
-interface Tick {
+export interface Tick {
   /** The seconds left have reached a multiple of five: time to ask for the order's state. */
   due: boolean;
   /** The last tick. */

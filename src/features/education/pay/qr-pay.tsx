@@ -14,8 +14,8 @@ import { uicenter } from '#ui/uicenter.ts';
 import { ChannelTitle, TimeLeft } from '#ui/widgets/order.tsx';
 import { Outcome } from '#ui/widgets/outcome.tsx';
 import { LandscapeScreen } from '../landscape.ts';
-import { kindOf } from '../orders/kinds.ts';
-import { PayTimer } from '../orders/pay-timer.ts';
+import { kindOf, type OrderKind } from '../orders/kinds.ts';
+import { PayTimer, type Tick } from '../orders/pay-timer.ts';
 import css from './pay.module.css';
 
 /** `unlinked`: the link has not come. `unpayable`: this order has none to ask for. */
@@ -31,17 +31,21 @@ export class UITeachPay extends LandscapeScreen<DPayInfo> {
     this.payState = EPayStatus.Wait;
     this.qrOrderUrl = '';
     this.payTimer.secondsLeft = 0;
-    void this.reqLink();
+    this.reqLink();
   }
 
   override onBackPress(): void {
+    this.onCloseScene();
+  }
+
+  private onCloseScene(): void {
     if (this.payState !== EPayStatus.Wait) {
-      this.leave();
+      this.onBackClick();
       return;
     }
     const question = '确认要离开？\n\n订单在时间内未支付将被取消，请尽快完成支付.';
     // The order's detail may close this screen while the question stands.
-    uicenter.createSelectorBox(question, undefined, () => this.isOpen && this.leave());
+    uicenter.createSelectorBox(question, undefined, () => this.isOpen && this.onBackClick());
   }
 
   private get kind() {
@@ -52,27 +56,50 @@ export class UITeachPay extends LandscapeScreen<DPayInfo> {
     return PAY_CHANNELS.find((channel) => channel === this.data.payment);
   }
 
-  private async reqLink(): Promise<void> {
-    const { orderId = '', endTime } = this.data;
-    const request = this.channel === undefined ? undefined : this.kind?.link?.(orderId, this.channel);
+  private reqLink(): void {
+    if (this.channel === EPayment.ALIPAY) void this.reqAlipay();
+    else if (this.channel === EPayment.WX) void this.reqWeChatpay();
+    else this.panel = 'unpayable';
+  }
+
+  private reqAlipay(): Promise<void> {
+    return this.takeLink(this.kind?.link?.(this.data.orderId ?? '', EPayment.ALIPAY));
+  }
+
+  private reqWeChatpay(): Promise<void> {
+    return this.takeLink(this.kind?.link?.(this.data.orderId ?? '', EPayment.WX));
+  }
+
+  private async takeLink(request: ReturnType<NonNullable<OrderKind['link']>> | undefined): Promise<void> {
     this.panel = request ? 'loading' : 'unpayable';
     if (!request) return;
     const reply = await this.own(request);
     const link = reply.ok ? reply.data : undefined;
-    if (link === '') return this.onOrderFailed();
-    this.panel = link ? 'code' : 'unlinked';
-    this.qrOrderUrl = link ?? '';
-    if (!link || endTime === undefined) return;
-    this.payTimer.start(endTime, ({ due, over }) => {
-      if (due) void this.reqState();
-      if (over) this.onOrderFailed();
-    });
+    if (link === '') this.onOrderFailed();
+    else if (link) this.initView(link);
+    else this.panel = 'unlinked';
+  }
+
+  private initView(link: string): void {
+    const { endTime } = this.data;
+    this.qrOrderUrl = link;
+    this.panel = 'code';
+    if (endTime !== undefined) this.payTimer.start(endTime, (tick) => this.payTimeCount(tick));
+  }
+
+  private payTimeCount({ due, over }: Tick): void {
+    if (due) void this.reqState();
+    if (over) this.onOrderFailed();
   }
 
   private async reqState(): Promise<void> {
     const verdict = this.kind && (await this.own(this.kind.state(this.data.orderId ?? '')));
-    if (verdict === 'paid') this.finish(EPayStatus.Success, 'success');
+    if (verdict === 'paid') this.onOrderSuccess();
     if (verdict === 'failed') this.onOrderFailed();
+  }
+
+  private onOrderSuccess(): void {
+    this.finish(EPayStatus.Success, 'success');
   }
 
   private onOrderFailed(): void {
@@ -88,12 +115,20 @@ export class UITeachPay extends LandscapeScreen<DPayInfo> {
     this.panel = panel;
   }
 
-  private leave(): void {
-    const { orderId: orderNo = '', orderType: orderChannel } = this.data;
+  /** Shows the last code again, its time standing still. */
+  private onReLoadPay(): void {
+    this.panel = 'code';
+  }
+
+  private onBackClick(): void {
     if (this.kind?.announces) Dispatcher.event(TEACH_LIVE_EVENT.LIVE_BUY_INFO_CHANGED);
-    if (this.kind?.leadsToDetail)
-      uicenter.show('EducationOrderDeatail', UILayer.sceneTop, { data: { orderNo, orderChannel } });
+    if (this.kind?.leadsToDetail) this.gotoOrderDetail();
     this.close();
+  }
+
+  private gotoOrderDetail(): void {
+    const { orderId: orderNo = '', orderType: orderChannel } = this.data;
+    uicenter.show('EducationOrderDeatail', UILayer.sceneTop, { data: { orderNo, orderChannel } });
   }
 
   private code() {
@@ -139,7 +174,7 @@ export class UITeachPay extends LandscapeScreen<DPayInfo> {
         return (
           <Outcome name="box_pay_success" icon={CircleCheck} title="支付成功">
             <div class={css.buttons}>
-              <Button name="btn_back_comp" onTap={() => this.leave()}>
+              <Button name="btn_back_comp" onTap={() => this.onBackClick()}>
                 完成
               </Button>
             </div>
@@ -149,10 +184,10 @@ export class UITeachPay extends LandscapeScreen<DPayInfo> {
         return (
           <Outcome name="box_pay_failed" icon={CircleX} tone="cinnabar" title="支付失败">
             <div class={css.buttons}>
-              <Button name="btn_failed_left" variant="secondary" onTap={() => (this.panel = 'code')}>
+              <Button name="btn_failed_left" variant="secondary" onTap={() => this.onReLoadPay()}>
                 查看二维码
               </Button>
-              <Button name="btn_failed_right" onTap={() => this.leave()}>
+              <Button name="btn_failed_right" onTap={() => this.onBackClick()}>
                 返回
               </Button>
             </div>
@@ -163,7 +198,7 @@ export class UITeachPay extends LandscapeScreen<DPayInfo> {
 
   render() {
     return (
-      <Page title="扫码支付" onBack={() => this.onBackPress()}>
+      <Page title="扫码支付" onBack={() => this.onCloseScene()}>
         {this.body()}
       </Page>
     );
