@@ -72,11 +72,16 @@ it('the graded hall counts down on its last waiting rank, and a rank that a refr
   await vi.waitFor(() => expect(table.screens.get('ExamCountTime')?.data).toMatchObject({ type: 1 }));
 });
 
-it('the level hall asks for a failed page again at the next pull, and not at a mere scroll', async () => {
-  const sent = fakeFetch((line) => (line.includes('exam/page') ? { code: 0, msg: '繁忙' } : { code: 1 }));
+it.each([
+  ['a failed page', { code: 0, msg: '繁忙' }, ['繁忙']],
+  ['the first page of an empty timetable', { code: 1, result: { list: [] } }, []],
+])('the level hall asks for %s again at the next pull, and not at a mere scroll', async (_, reply, toasts) => {
+  const sent = fakeFetch((line) => (line.includes('exam/page') ? reply : { code: 1 }));
   const pages = () => sent.filter(({ line }) => line.includes('exam/page?page=1')).length;
   const { control } = await open(new UISudoExamLevelHall(), undefined);
-  await vi.waitFor(() => expect(table.toasts).toEqual(['繁忙']));
+  await vi.waitFor(() =>
+    expect([table.toasts, control('list_exams')?.getAttribute('aria-busy')]).toEqual([toasts, 'false']),
+  );
   const list = control('list_exams') ?? expect.unreachable();
   vi.spyOn(list, 'clientHeight', 'get').mockReturnValue(600);
   list.dispatchEvent(new Event('scroll'));

@@ -8,6 +8,7 @@ import { DExamBindInfo } from '#modes/exams/services/shared.ts';
 import { telling } from '#net/http/failure.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DSudoExamLevelInfo, LevelRules } from '#protocol/replies/sudoku-exams.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
 import { Attendance, AuditStatus, ESudoExamLevelStage as Stage } from '#protocol/sudoku-exams.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { Button, Tap } from '#ui/kit/button.tsx';
@@ -74,8 +75,9 @@ export class UISudoExamLevelHall extends Screen {
   @observable private userInfo: LevelAccount | undefined = undefined;
   @observable private ruleData: LevelRules | undefined = undefined;
   private isBindExam = false;
-  private readonly list = new AdaptionList(this, {
-    load: (page) => DSudoExamList.reqSudokuExamList(page, PAGE_SIZE),
+  private readonly list: AdaptionList<DSudoExamLevelInfo, ReplyOf<'reqSudokuExamList'>> = new AdaptionList(this, {
+    // Counted by the rows, so that a pull on an empty timetable asks for its first page.
+    load: () => DSudoExamList.reqSudokuExamList(Math.ceil(this.list.bindDatas.length / PAGE_SIZE) + 1, PAGE_SIZE),
     rows: (data) => data?.list,
   });
 
