@@ -32,7 +32,7 @@ export function regulationMarkup(regulation: string): string {
       const bold = `<b>${styled(text)}</b>`;
       return align ? `<div align="${quoted(align)}">${bold}</div>` : bold;
     }
-    if (style.tag === 'img') {
+    if (style.tag === 'img' || style.tag === 'image') {
       const { width = FULL_WIDTH, height = 'auto' } = nextLayout();
       return `<br/><img src="${quoted(style.src ?? '')}" width="${quoted(width)}" height="${quoted(height)}"/>`;
     }
