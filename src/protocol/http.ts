@@ -2,6 +2,8 @@
 export interface Envelope<T = unknown> {
   code: number;
   msg?: string;
+  /** An exam's end has a text of its own for a refusal. */
+  err?: unknown;
   result: T;
 }
 

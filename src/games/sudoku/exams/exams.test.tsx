@@ -2,6 +2,7 @@
 import { render } from 'preact';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
+import { switches } from '#core/storage/switches.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
@@ -77,6 +78,16 @@ it('keeps the chosen tool from one question to the next', () => {
   game.input.selectTool(TOUCH_TYPE.FILL_RECORD);
   table.push(GameOp.EXAM_QUESTION, { ...FOUR, num: 1 });
   expect(game.input.touchType).toBe(TOUCH_TYPE.FILL_RECORD);
+});
+
+it('drops the selection with every input setting, the layout of the pad among them', () => {
+  const { table, game } = open(GameKind.sudokuExam, { type: ExamType.graded, rank: 31 });
+  table.push(GameOp.EXAM_BEGIN, RUNNING);
+  table.push(GameOp.EXAM_QUESTION, FOUR);
+  game.input.selectOptIndex(3);
+  expect(game.input.selectNumber).toBe(3);
+  switches.sudoku.setIsNum(1 - switches.sudoku.isNum);
+  expect(game.input.selectNumber).toBeUndefined();
 });
 
 it("takes neither a refused submit nor another exam's end for its verdict, and asks nothing after its own", () => {
@@ -195,7 +206,11 @@ it('back from the background, fetches the verdict only once the time has run out
   table.push(GameOp.EXAM_BEGIN, RUNNING);
   returnAfter(60_000);
   expect(request).not.toHaveBeenCalled();
+  request.mockResolvedValueOnce(resultOf(undefined)).mockResolvedValueOnce(resultOf({ code: 2, err: '考核不存在' }));
   returnAfter(60_000);
+  returnAfter(0);
+  await vi.waitFor(() => expect(table.toasts).toEqual(['考核不存在']));
+  returnAfter(0);
   await vi.waitFor(() => expect(table.screens.get('SudoExamOver')?.data).toMatchObject({ result: 1, rank: 31 }));
 });
 

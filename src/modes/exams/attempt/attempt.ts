@@ -97,12 +97,17 @@ export abstract class ExamAttempt<Question, Board extends AttemptBoard> extends 
     });
   }
 
-  /** The end that the server announced while the app was away may have been missed. */
+  /**
+   * The end that the server announced while the app was away may have been missed. The player has not asked for this,
+   * so he hears only what the server has to say.
+   */
   protected async askEndIfOverdue(): Promise<void> {
     if (!this.examData || !this.countdown.isOver) return;
     const reply = await this.own(LHttpAPI.reqExamEndInfo(this.examData.recordId, this.examType));
-    if (!reply.ok) tellFailure(reply);
-    else if (reply.data?.state === EXAM_MARKED) this.onExamEndInfo(reply.data);
+    if (!reply.ok) {
+      const err = reply.reply?.err;
+      if (err && typeof err === 'string') tellFailure(reply, err);
+    } else if (reply.data?.state === EXAM_MARKED) this.onExamEndInfo(reply.data);
   }
 
   private takeProgress(progress: ExamProgress): ExamProgress {

@@ -1,6 +1,7 @@
 import { type AttemptBoard, ExamAttempt } from '#modes/exams/attempt/attempt.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { EXAM_NOT_OPEN, type SudokuQuestion } from '#protocol/sudoku-exams.ts';
@@ -43,9 +44,9 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
     CSocket.reqStartExamine(rank, this.getGameKind(), this.board.getBoardData().code);
   }
 
-  reqQuestion(step: number): void {
+  reqQuestion(step: number, recordId?: Id): void {
     const num = this.data ? this.data.num + step : 0;
-    if (num >= 0) this.askQuestion(num);
+    if (num >= 0) this.askQuestion(num, recordId);
   }
 
   reqExamMove(x: number, y: number, number: number, operation: string, answer: string): void {
@@ -93,9 +94,9 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
     if (this.isWaiting && this.countdown.isOver) this.reqExamReconnection();
   }
 
-  private askQuestion(num: number): void {
-    if (!this.examData || this.result) return;
+  private askQuestion(num: number, recordId = this.examData?.recordId): void {
+    if (recordId === undefined || this.result) return;
     this.board.reportChanges();
-    CSocket.reqFindQuestion(num, this.examData.recordId, this.getGameKind());
+    CSocket.reqFindQuestion(num, recordId, this.getGameKind());
   }
 }

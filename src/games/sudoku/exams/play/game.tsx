@@ -1,4 +1,5 @@
 import { Dispatcher, EXAM_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
+import { switches } from '#core/storage/switches.ts';
 import { ComSystemFun } from '#core/text/names.ts';
 import { formatSeconds } from '#core/time/time.ts';
 import type { Countdown } from '#core/time/timer.ts';
@@ -68,6 +69,7 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
 
   override onLoadCompleted(data: SudoExamGameData): void {
     super.onLoadCompleted(data);
+    this.watch(() => switches.sudoku.isNum, this.restartInput);
     const exam = data.isRestart ? undefined : new CSudoExam(this);
     this.exam = exam;
     if (exam) this.followClock(exam);
@@ -83,6 +85,12 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
   }
 
   override onBackPress(): void {}
+
+  /** In an exam another layout of the pad drops the selection too, as every other setting does. */
+  private restartInput(): void {
+    this.board.input.reset();
+    this.board.setConfig();
+  }
 
   /** The clock moves at the ticks only: it begins with 00:00, and a reconnection does not blank it. */
   private followClock(exam: CSudoExam): void {
