@@ -76,6 +76,22 @@ test('a feed that is pulled up adds its next page, pulled down starts anew, and 
   expect(feed.entries).toHaveLength(1);
 });
 
+test('in an eager feed a refresh does not hold up the next page', async () => {
+  const sent = serve({ search: [{ t: '甲' }] });
+  const feed = new MatchFeed(new Owner(), {
+    request: (older) => DMatch.reqSearchMatches('', older),
+    cursor: 'count',
+    pause: 2000,
+    eager: true,
+  });
+  for (const end of ['newest', 'newest', 'older'] as const) {
+    await feed.load();
+    feed.pull(end);
+    await settle();
+  }
+  expect(sent().map((line) => line.includes('older=1'))).toEqual([false, false, false, false, true]);
+});
+
 test('the five latest searches are kept, newest first', async () => {
   serve({});
   const { control, tap } = await open(new UICompetitionSearch(), undefined);
@@ -195,6 +211,22 @@ test('a ranking does not count the own row in its cursor, and a new version repl
   await settle();
   expect(sent().at(-1)).toContain('size=20&timeVersion=5&rotation=1&group=0&older=1&playerId=a&rankType=0');
   expect(control('panel_list')?.textContent).toBe('/乙');
+});
+
+test('a round whose ranking has failed is asked for again when it is chosen again', async () => {
+  const results: Record<string, unknown> = {
+    head: { r: ['初赛', '决赛'].map((t, index) => ({ r: index + 1, t })), cr: 1 },
+    rank: new Error('稍后再试'),
+  };
+  serve(results);
+  watchScreens();
+  const { control } = await open(new UICompetitionRank(), ruleOf());
+  results.rank = { rs: [{ p: 'a', pc: 7 }] };
+  for (const round of ['决赛', '初赛']) {
+    [...(control('box_select')?.querySelectorAll('button') ?? [])].find((tab) => tab.textContent === round)?.click();
+    await settle();
+  }
+  expect(control('panel_list')?.textContent).toBe('7');
 });
 
 test.each([

@@ -100,7 +100,7 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
     this.ringSelect.refreshView(roundTabs(rule.rotations), rule.rule?.rotation);
 
     for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const) {
-      this.listen(CSocket, FConst.gameEvent.get(op), () => uicenter.removeUI('CompetitionSelectDifficulty'));
+      this.listen(CSocket, FConst.gameEvent.get(op), () => uicenter.closeIfOpen('CompetitionSelectDifficulty'));
     }
     this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_STATUS), refresh);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.GAME_END), ({ body }) => body && refresh());
@@ -185,6 +185,8 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
     const inPartnerEdition = DVersion.checkIsVeku();
     return (
       <Page
+        // Another competition begins at its top.
+        key={rule.competitionCode}
         title="赛事详情"
         onBack={inPartnerEdition ? false : undefined}
         actions={!inPartnerEdition && <ShareButton url={rule.templateUrl ?? ''} title={rule.title} />}
@@ -204,7 +206,7 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
             <b class={css.fee}>{feeText(rule)}</b>
           </InfoRow>
           <InfoRow label="报名时间">{rule.signStartAt ? periodText(rule.signStartAt, rule.signEndAt) : '无'}</InfoRow>
-          <InfoRow label="比赛时间">{periodText(rule.startAt, rule.endAt)}</InfoRow>
+          <InfoRow label="比赛时间">{rule.startAt ? periodText(rule.startAt, rule.endAt) : '无'}</InfoRow>
           <InfoRow label="比赛轮数">{rounds.length > 0 ? `${rounds.length}轮` : '未知'}</InfoRow>
         </Card>
         {this.links()}

@@ -25,6 +25,10 @@ export interface FamilyData {
   tu?: string;
 }
 
+function GroupItem({ name, onTap }: { name: string; onTap: () => unknown }) {
+  return <Row name="item_group" title={name} onTap={onTap} />;
+}
+
 /** The competitions of a series. */
 export class UICompetitionFamily extends QuietScreen<FamilyData> {
   @observable private groupName = '';
@@ -99,7 +103,7 @@ export class UICompetitionFamily extends QuietScreen<FamilyData> {
         {this.choosing && (
           <Sheet title="请选择组别" onClose={() => (this.choosing = false)}>
             {this.groupList.map((name, index) => (
-              <Row key={index} name="item_group" title={name} onTap={() => this.choose(name)} />
+              <GroupItem key={index} name={name} onTap={() => this.choose(name)} />
             ))}
           </Sheet>
         )}

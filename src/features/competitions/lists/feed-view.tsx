@@ -1,4 +1,4 @@
-import type { ComponentChildren } from 'preact';
+import type { ComponentChildren, FunctionComponent } from 'preact';
 import { gameName } from '#core/games.ts';
 import { FString } from '#core/text/text.ts';
 import type { Owner } from '#engine/owner.ts';
@@ -25,7 +25,12 @@ async function open(entry: DMatch, screen: Owner): Promise<void> {
   if (rule.ok) openCompetition(rule.data);
 }
 
-function UICompetitionItem({ entry, screen, tagged }: { entry: DMatch; screen: Owner; tagged: boolean }) {
+interface ItemProps {
+  entry: DMatch;
+  screen: Owner;
+}
+
+function UICompetitionItem({ entry, screen, tagged = true }: ItemProps & { tagged?: boolean }) {
   const { title, startAt, endAt, listUrl, status, statusText, type } = entry;
   const isSeries = entry.matchType === SERIES;
   const tag = isSeries ? '系列赛' : gameName(type);
@@ -50,6 +55,9 @@ function UICompetitionItem({ entry, screen, tagged }: { entry: DMatch; screen: O
   );
 }
 
+/** What a search finds has no tag. */
+export const CompetitionItem = (props: ItemProps) => <UICompetitionItem {...props} tagged={false} />;
+
 function Foot({ feed, empty }: { feed: MatchFeed; empty: string }) {
   const { entries, state } = feed;
   if (entries.length === 0) {
@@ -68,18 +76,18 @@ function Foot({ feed, empty }: { feed: MatchFeed; empty: string }) {
 interface FeedViewProps {
   feed: MatchFeed;
   screen: Owner;
-  tagged?: boolean;
+  Item?: FunctionComponent<ItemProps>;
   empty?: string;
   /** Scrolls above the cells. */
   children?: ComponentChildren;
 }
 
-export function FeedView({ feed, screen, tagged = true, empty = '暂无赛事～', children }: FeedViewProps) {
+export function FeedView({ feed, screen, Item = UICompetitionItem, empty = '暂无赛事～', children }: FeedViewProps) {
   return (
     <PullPanel name="panel_scroll" onPull={(end) => feed.pull(end)}>
       {children}
       {feed.entries.map((entry, index) => (
-        <UICompetitionItem key={index} entry={entry} screen={screen} tagged={tagged} />
+        <Item key={index} entry={entry} screen={screen} />
       ))}
       <Foot feed={feed} empty={empty} />
     </PullPanel>

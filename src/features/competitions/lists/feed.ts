@@ -11,7 +11,7 @@ export interface FeedSource {
   cursor: 'count' | 'num';
   /** After a pull, further pulls are ignored for so many milliseconds. */
   pause: number;
-  /** A next page that brings entries ends the pause. */
+  /** Only pulls at the same end are ignored, and a next page that brings entries ends the pause. */
   eager?: boolean;
   /** An empty first page leaves the entries that are held. */
   keeps?: boolean;
@@ -23,7 +23,8 @@ export interface FeedSource {
 export class MatchFeed {
   @observable entries: readonly DMatch[] = [];
   @observable state: 'loading' | 'more' | 'ended' | 'failed' = 'loading';
-  private inRefresh = false;
+  /** The end that was pulled, during the pause. */
+  private inRefresh: PullEnd | undefined;
   /** The running load. An answer that finds another here is stale. */
   private ticket: object | undefined;
   private wantedNext = false;
@@ -37,7 +38,7 @@ export class MatchFeed {
     this.entries = [];
     this.state = 'loading';
     this.ticket = undefined;
-    this.inRefresh = false;
+    this.inRefresh = undefined;
   }
 
   /** For another series, group or search word. */
@@ -47,8 +48,9 @@ export class MatchFeed {
   }
 
   pull(end: PullEnd): void {
-    if (this.inRefresh || this.state === 'loading') return;
-    this.inRefresh = true;
+    const isPaused = this.source.eager ? this.inRefresh === end : this.inRefresh;
+    if (isPaused || this.state === 'loading') return;
+    this.inRefresh = end;
     this.owner.after(this.source.pause, this.endPause);
     void this.load(end === 'older');
   }
@@ -85,6 +87,6 @@ export class MatchFeed {
   }
 
   private readonly endPause = () => {
-    this.inRefresh = false;
+    this.inRefresh = undefined;
   };
 }

@@ -27,6 +27,10 @@ function onOperationClick(kind: PlayableKind | GameKind.mine): void {
   uicenter.show('CompetitionList', UILayer.sceneTop, { data: kind });
 }
 
+function onSeachClick(): void {
+  uicenter.show('CompetitionSearch', UILayer.sceneTop);
+}
+
 function Operations() {
   return (
     <nav class={css.operations} data-name="box_operation" aria-label="赛事分类">
@@ -78,12 +82,11 @@ export class UICompetitionHall extends QuietScreen {
   }
 
   render() {
-    const search = () => uicenter.show('CompetitionSearch', UILayer.sceneTop);
     return (
       <Page
         title="赛事"
         bare
-        actions={<IconButton name="btn_search" icon={Search} size={40} label="搜索赛事" onTap={search} />}
+        actions={<IconButton name="btn_search" icon={Search} size={40} label="搜索赛事" onTap={onSeachClick} />}
       >
         {this.feed && (
           <FeedView feed={this.feed} screen={this}>

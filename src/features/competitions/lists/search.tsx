@@ -12,7 +12,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { DMatch } from '../records.ts';
 import { SearchBar } from '../search-bar.tsx';
 import { MatchFeed } from './feed.ts';
-import { FeedView } from './feed-view.tsx';
+import { CompetitionItem, FeedView } from './feed-view.tsx';
 import css from './lists.module.css';
 
 const KEPT_SEARCHES = 5;
@@ -117,7 +117,7 @@ export class UICompetitionSearch extends Screen {
         {this.searchText === undefined ? (
           this.history()
         ) : (
-          <FeedView feed={this.feed} screen={this} tagged={false} empty="没有找到相关赛事" />
+          <FeedView feed={this.feed} screen={this} Item={CompetitionItem} empty="没有找到相关赛事" />
         )}
       </Page>
     );

@@ -4,7 +4,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { AdaptionList } from '#ui/widgets/adaption-list.ts';
 
 /** A list for each round and group that has been looked at, so that going back to one asks for nothing. */
-export class KeptLists<Kept extends { list: Pick<AdaptionList<unknown>, 'reload' | 'failure'> }> {
+export class KeptLists<Kept extends { list: Pick<AdaptionList<unknown>, 'reload' | 'failure' | 'pagesLoaded'> }> {
   @observable shown: Kept | undefined;
   private readonly kept = new Map<string, Kept>();
 
@@ -20,9 +20,12 @@ export class KeptLists<Kept extends { list: Pick<AdaptionList<unknown>, 'reload'
     const known = this.kept.get(key);
     const shown = known ?? make();
     this.shown = shown;
-    if (known) return;
-    this.kept.set(key, shown);
-    uicenter.tellFailuresOf(this.owner, shown.list);
-    shown.list.reload();
+    const { list } = shown;
+    if (!known) {
+      this.kept.set(key, shown);
+      uicenter.tellFailuresOf(this.owner, list);
+    }
+    // A list whose first page has failed holds nothing to go back to.
+    if (!known || (list.failure && list.pagesLoaded === 0)) list.reload();
   }
 }

@@ -29,7 +29,7 @@ export class RoundChoice {
   /** 0 for a round without groups. */
   @observable selectGroup = 0;
   @observable private failed = false;
-  readonly bar = new UISliderSelect<number>((round) => round !== this.selectRing && this.chooseRound(round));
+  readonly bar = new UISliderSelect<number>((round) => round !== this.selectRing && this.onChangeRingClick(round));
 
   constructor(
     private readonly owner: Owner,
@@ -52,20 +52,20 @@ export class RoundChoice {
     const head = reply.data;
     this.head = head;
     if (head.rounds.length === 0) return;
-    this.chooseRound(head.rounds.length > 1 ? this.terms.startRound(head) : head.currentRound);
+    this.onChangeRingClick(head.rounds.length > 1 ? this.terms.startRound(head) : head.currentRound);
     this.bar.refreshView(
       head.rounds.map(({ title, round }) => ({ title, realData: round })),
       this.selectRing,
     );
   }
 
-  private chooseRound(round: number): void {
+  private onChangeRingClick(round: number): void {
     this.selectRing = round;
     this.selectGroup = this.round?.groups?.[0] ?? 0;
     this.terms.onChange('round');
   }
 
-  private chooseGroup(group: number): void {
+  private onChangeGroupClick(group: number): void {
     if (group === this.selectGroup) return;
     this.selectGroup = group;
     this.terms.onChange('group');
@@ -83,7 +83,7 @@ export class RoundChoice {
           placeholder={`第${this.selectGroup}组`}
           options={options}
           value={this.selectGroup}
-          onChange={(group) => this.chooseGroup(group)}
+          onChange={(group) => this.onChangeGroupClick(group)}
         />
       )
     );
