@@ -1,7 +1,7 @@
 import { Trash2 } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import type { DClubMember } from '#protocol/replies/clubs.ts';
+import type { DClubMember, DClubMemberList } from '#protocol/replies/clubs.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
@@ -41,8 +41,10 @@ function ClubMemberItem({ member, index, onRemove }: ClubMemberItemProps) {
 
 export class UIClubMember extends ClubScreen<ClubContext> {
   @observable private count = 0;
-  private readonly members = new AdaptionList(this, {
-    load: (page) => DClubApi.reqRoomMembers(this.data.roomId, page, MEMBERS_A_PAGE),
+  private readonly members: AdaptionList<DClubMember, DClubMemberList> = new AdaptionList(this, {
+    // An empty page is asked for again.
+    load: (page) =>
+      DClubApi.reqRoomMembers(this.data.roomId, this.members.bindDatas.length > 0 ? page : 1, MEMBERS_A_PAGE),
     rows: (data) => {
       this.count = data.members ?? 0;
       return data.roomMemberVOS?.list;

@@ -17,7 +17,7 @@ import { Switch } from '#ui/kit/choice.tsx';
 import { Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, type PageReply, whileEmpty } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { SliderSelect, UISliderSelect } from '#ui/widgets/selectors.tsx';
 import { DClubApi, PAGE_SIZE } from './api.ts';
@@ -26,6 +26,8 @@ import css from './clubs.module.css';
 import { PersonColumns, PersonRow } from './person-row.tsx';
 
 const ALL_CLUBS = 99999;
+/** The list without a club. */
+const NO_REQUESTS: PageReply<{ list?: DClubExamine[] }> = { ok: true, data: {} };
 
 interface ClubExamineItemProps {
   request: DClubExamine;
@@ -55,7 +57,10 @@ export class UIClubExamine extends ClubScreen<ClubKind> {
   @observable private wish: { roomId: Id; audit: number } | undefined = undefined;
   private readonly tabs: UISliderSelect<Id> = new UISliderSelect(() => this.requests.reload());
   private readonly requests = new AdaptionList(this, {
-    load: (page) => DClubApi.reqAuditList(this.tabs.selected ?? 0, page, PAGE_SIZE),
+    load: async (page) => {
+      const roomId = this.tabs.selected;
+      return roomId === undefined ? NO_REQUESTS : DClubApi.reqAuditList(roomId, page, PAGE_SIZE);
+    },
     rows: (data) => data.list,
     rests: whileEmpty,
   });

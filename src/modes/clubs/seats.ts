@@ -48,7 +48,7 @@ export function sideOf(table: DClubTableInfo, playerId: string | undefined): Clu
 /** With equal seat times neither is. */
 export function isFirstSeated(table: DClubTableInfo, side: ClubSeat): boolean {
   const other = seatAt(table, otherSide(side)).since;
-  return !other || (seatAt(table, side).since ?? 0) < other;
+  return !other || (seatAt(table, side).since ?? Number.POSITIVE_INFINITY) < other;
 }
 
 export function withReady(table: DClubTableInfo, side: ClubSeat): DClubTableInfo {
