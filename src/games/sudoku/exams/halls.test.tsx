@@ -105,6 +105,16 @@ it.each([
   await vi.waitFor(() => expect([table.screens.get('SudoExamGame')?.data, table.toasts]).toEqual([data, toasts]));
 });
 
+it.each([
+  [30, '当前段位：—'],
+  [32, '当前段位：粉二段'],
+])('the graded hall shows the held rank %i', async (result, label) => {
+  fakeFetch((line) => ({ code: 1, result: line.includes('player/rank') ? result : null }));
+  const { control } = await open(new UISudoExamHall(), {});
+  await vi.advanceTimersByTimeAsync(100);
+  expect(control('img_user_rank')?.textContent).toBe(label);
+});
+
 it('an answered suite starts again only once the player agrees', async () => {
   const box = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
   const suite = { level: 31, price: 0, buyType: EPayType.MONEY, buyStatus: BuyStatus.bought, answerRecord: 1 };

@@ -33,6 +33,7 @@ const { sceneTop } = UILayer;
 const group = uiCreateGroup.sudoku;
 /** An exam with less time left is not worth going back to. */
 const LAST_MS = 5000;
+const NO_RANK = 30;
 
 const HISTORIES = [
   { name: 'btn_buy_history', icon: ReceiptText, label: '购买记录', onTap: showsHistory(ESudoExamHistor.EXAM_BUY) },
@@ -51,7 +52,8 @@ export class UISudoExamHall extends Screen<GradedInfo> {
   @observable private info: GradedInfo = {};
   /** A rank that a refresh leaves out keeps its looks, though it takes no tap. */
   @observable private drawn: GradedInfo = {};
-  @observable private heldRank: number | undefined = undefined;
+  /** A rank without a step, such as 30, stands for none. */
+  @observable private heldRank = NO_RANK;
   private readonly countdown = new Countdown(this, wallTime);
   private readAt = 0;
 
@@ -71,7 +73,7 @@ export class UISudoExamHall extends Screen<GradedInfo> {
     this.info = info;
     this.drawn = { ...this.drawn, ...info };
     this.readAt = Date.now();
-    this.heldRank = undefined;
+    this.heldRank = NO_RANK;
     this.countdown.start(Math.floor(waitOf(this.info[this.countingRank ?? 0]) / 1000));
   }
 
@@ -163,7 +165,7 @@ export class UISudoExamHall extends Screen<GradedInfo> {
       <Page title="数独考核">
         <HallBanner game={GameKind.sudoku} title="粉段考核">
           <Text name="img_user_rank" bold>
-            当前段位：{this.heldRank ? examRankName(this.heldRank) : '—'}
+            当前段位：{this.heldRank % 10 > 0 ? examRankName(this.heldRank) : '—'}
           </Text>
         </HallBanner>
         {PINK_RANKS.map((rank, slot) => (
