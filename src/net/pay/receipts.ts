@@ -1,4 +1,5 @@
 import { DCache } from '#core/storage/cache.ts';
+import { isRecord } from '#core/util/objects.ts';
 
 /** A purchase that the App Store has charged for. */
 export interface Receipt {
@@ -11,8 +12,8 @@ const KEY = 'unverifiedReceipts';
 /** The receipts that the server has still to accept. Each account keeps its own. */
 export const unverifiedReceipts = {
   list(): readonly Receipt[] {
-    const kept = DCache.getLocalDataByJson<readonly Receipt[]>(KEY);
-    return Array.isArray(kept) ? kept : [];
+    const kept = DCache.getLocalDataByJson(KEY);
+    return Array.isArray(kept) ? kept.filter(isReceipt) : [];
   },
 
   /** One that is kept already stays as it is: the shell hands it over again without its order number. */
@@ -28,6 +29,8 @@ export const unverifiedReceipts = {
     else DCache.removeLocalData(KEY);
   },
 };
+
+const isReceipt = (kept: unknown): kept is Receipt => isRecord(kept) && typeof kept.receiptData === 'string';
 
 const isSameAs =
   ({ receiptData }: Receipt) =>
