@@ -36,7 +36,7 @@ function Seat({ owner, kind, table, side }: TableItemProps & { side: ClubSeat })
           <Armchair size={52} strokeWidth={1.6} aria-hidden />
         </span>
       )}
-      <span class={css.seatName}>{nickName}</span>
+      <span class={css.seatName}>{avatar && nickName}</span>
     </Tap>
   );
 }
