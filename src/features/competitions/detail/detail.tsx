@@ -62,6 +62,8 @@ function RoundInfo({ rule, round }: { rule: DMatchRule; round: DMatchRotation })
   );
 }
 
+const onJoin = () => uicenter.closeIfOpen('CompetitionSelectDifficulty');
+
 /** A component of its own, so that the countdown redraws nothing else. */
 function StatusButton({ player }: { player: PlayerStatus }) {
   const { look, text } = player;
@@ -100,7 +102,7 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
     this.ringSelect.refreshView(roundTabs(rule.rotations), rule.rule?.rotation);
 
     for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const) {
-      this.listen(CSocket, FConst.gameEvent.get(op), () => uicenter.closeIfOpen('CompetitionSelectDifficulty'));
+      this.listen(CSocket, FConst.gameEvent.get(op), onJoin);
     }
     this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_STATUS), refresh);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.GAME_END), ({ body }) => body && refresh());

@@ -50,15 +50,7 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
   private readonly frame = createRef<HTMLDivElement>();
   private readonly tables = new KeptLists<Table>(this);
   private readonly teams: AdaptionList<TeamRow, TeamRow[] | undefined> = new AdaptionList(this, {
-    load: () => {
-      const held = this.teams.bindDatas;
-      return DMatchRankMore.getMatchTeamRankList({
-        ...this.query,
-        timeVersion: 0,
-        older: held.length || undefined,
-        playerId: held.at(-1)?.p,
-      });
-    },
+    load: () => this.reqDMatchRankTeamRound(this.teams.bindDatas),
     rows: (rows) => rows,
   });
 
@@ -95,17 +87,26 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
     void choice.load();
   }
 
+  private reqDMatchRankTeamRound(held: readonly TeamRow[]) {
+    return DMatchRankMore.getMatchTeamRankList({
+      ...this.query,
+      timeVersion: 0,
+      older: held.length || undefined,
+      playerId: held.at(-1)?.p,
+    });
+  }
+
   private newTable(): Table {
     const { query } = this;
     let timeVersion = 0;
+    const reqDMatchRankRound = (held: readonly DMatchPlayer[]) => {
+      const older = held.length > 0 ? held.length - Number(held[0]?.p === DUser.playerId) : undefined;
+      timeVersion = held.length > 0 ? table.version : this.timeVersion;
+      return DMatchRankMore.getMatchRankList({ ...query, timeVersion, older, playerId: held.at(-1)?.p });
+    };
     const list: Table['list'] = new AdaptionList(this, {
       isEnd: (_, rows) => isCut(this.data, rows),
-      load: () => {
-        const held = list.bindDatas;
-        const older = held.length > 0 ? held.length - Number(held[0]?.p === DUser.playerId) : undefined;
-        timeVersion = held.length > 0 ? table.version : this.timeVersion;
-        return DMatchRankMore.getMatchRankList({ ...query, timeVersion, older, playerId: held.at(-1)?.p });
-      },
+      load: () => reqDMatchRankRound(list.bindDatas),
       rows: (page) => this.takePage(table, page, timeVersion),
     });
     const table: Table = { list, titles: [], hasOwn: false, version: 0 };
@@ -149,6 +150,11 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
       UILayer.sceneTop,
       { data },
     );
+  }
+
+  private onBackClick(): void {
+    Dispatcher.dispatch(MATCH_EVENT.REFRESH_BARRAGE);
+    this.close();
   }
 
   private individuals({ list, titles, hasOwn }: Table) {
@@ -232,12 +238,8 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
   render() {
     const { choice } = this;
     const { shown } = this.tables;
-    const back = () => {
-      Dispatcher.dispatch(MATCH_EVENT.REFRESH_BARRAGE);
-      this.close();
-    };
     return (
-      <Page title="赛事排名" bare onBack={back} header={choice && this.controls(choice)}>
+      <Page title="赛事排名" bare onBack={() => this.onBackClick()} header={choice && this.controls(choice)}>
         {!shown && choice?.placeholder('比赛开始后公布排名')}
         {shown && (this.showsTeams ? this.teamTable() : this.individuals(shown))}
       </Page>
