@@ -184,6 +184,18 @@ it("a level exam's detail shows the tries that were bought from it", async () =>
   expect(control('btn_register')?.textContent).toContain('剩余考级次数：3次');
 });
 
+it('the level hall shows an unread refusal even after a double tap, and then a new form', async () => {
+  const account = { num: 0, auditId: 4, auditStatus: AuditStatus.refused, notice: 0 };
+  fakeFetch((line) => ({ code: 1, result: line.includes('exam/info') ? account : { name: '青' } }));
+  const { tap, control } = await open(new UISudoExamLevelHall(), undefined);
+  await vi.waitFor(() => expect(control('label_num')?.textContent).toContain('0'));
+  await Promise.all([tap('btn_auth'), tap('btn_auth')]);
+  await vi.advanceTimersByTimeAsync(100);
+  expect([...table.screens.keys()]).toEqual(['SudoExamLevelAuthState']);
+  await tap('btn_auth');
+  await vi.waitFor(() => expect(table.screens.has('SudoExamLevelAuth')).toBe(true));
+});
+
 it('the level hall lets the player on once the examinee is saved', async () => {
   let examinee: unknown = null;
   const sent = fakeFetch((line) => {

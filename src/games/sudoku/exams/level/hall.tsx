@@ -166,9 +166,11 @@ export class UISudoExamLevelHall extends Screen {
     const { rank, area } = this.userInfo?.record ?? {};
     const held = rank ? levelRankName({ rank, area }, '带') : '无等级';
     const badge = this.userInfo?.notice === 0;
+    // A hasty second tap would find the result read, and cover it with a new form.
+    const authenticate = () => this.oneAtATime(() => this.onAuthTap());
     const errands = [
       { name: 'btn_buy', icon: Ticket, label: '购买次数', onTap: () => buyTries(this, () => this.reqInfo()) },
-      { name: 'btn_auth', icon: BadgeCheck, label: '段位认证', badge, onTap: () => this.onAuthTap() },
+      { name: 'btn_auth', icon: BadgeCheck, label: '段位认证', badge, onTap: authenticate },
       { name: 'btn_certificates', icon: Award, label: '我的证书', onTap: () => this.onCertificatesTap() },
       {
         name: 'btn_buy_history',
