@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest';
-import { EXAM_EVENT, stageBus } from '#core/events.ts';
+import { Dispatcher, EXAM_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
 import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -173,15 +173,23 @@ it('a rank is bought ahead through its countdown, and starts without a refresh o
   expect(sent.filter(({ line }) => line.includes('examine/info'))).toHaveLength(1);
 });
 
-it("a level exam's detail shows the tries that were bought from it", async () => {
+it("a level exam's detail shows the tries that were bought from it, and registers though it is left at once", async () => {
   fakeFetch((line) => ({ code: 1, result: line.includes('exam/info') ? { num: 3 } : 60 }));
   const area = ERankType.OUTSIDE;
   const examList = { examId: 7, name: '考级', rank: 1, area, startAt: 0, fee: 1, stage: ESudoExamLevelStage.Pre };
   const userInfo = new LevelAccount({ num: 0 });
-  const { tap, control } = await open(new UISudoExamLevelInfo(), { examList, userInfo, examArea: area });
+  const screen = new UISudoExamLevelInfo();
+  const { tap, control } = await open(screen, { examList, userInfo, examArea: area });
   await tap('btn_buy');
   await callBack('UISudoExamLevelPay', 'payCall');
   expect(control('btn_register')?.textContent).toContain('剩余考级次数：3次');
+
+  const refresh = vi.spyOn(Dispatcher, 'dispatch');
+  await tap('btn_register');
+  Reflect.get(Object(table.screens.get('UISudoExamPot')?.data), 'applyCall')(5);
+  screen.end();
+  await vi.waitFor(() => expect(refresh).toHaveBeenCalledExactlyOnceWith(UI_EVENT.REFRESH_SUDO_EXAM_LEVEL_HALL));
+  expect(userInfo.num).toBe(2);
 });
 
 it('the level hall shows an unread refusal even after a double tap, and then a new form', async () => {

@@ -38,9 +38,10 @@ export class UISudoExamLevelInfo extends Screen<LevelInfoData> {
     uicenter.show('UISudoExamPot', UILayer.sceneTop, { data: { area, applyCall: (orgId) => this.register(orgId) } });
   }
 
+  /** The hall hears of a registration even if this screen has been closed meanwhile. */
   private async register(orgId: Id): Promise<void> {
     const { examList, userInfo } = this.data;
-    const reply = await this.own(DSudoExamLevelRegister.reqSudokuExamLevelRegister(examList.examId, orgId));
+    const reply = await DSudoExamLevelRegister.reqSudokuExamLevelRegister(examList.examId, orgId);
     if (!reply.ok) return;
     if (userInfo && examList.fee > 0) userInfo.num--;
     Dispatcher.dispatch(UI_EVENT.REFRESH_SUDO_EXAM_LEVEL_HALL);
