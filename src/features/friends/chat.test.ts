@@ -28,10 +28,10 @@ const stored = (friendId = FRIEND) => historyWith(friendId).map(({ content }) =>
 
 async function openChat() {
   const chat = new UIChatMessage();
-  const { control } = await open(chat, { playerId: FRIEND });
+  const { control, tap } = await open(chat, { playerId: FRIEND });
   const shown = () =>
     [...(control('list_chat')?.querySelectorAll('[data-name=label_content]') ?? [])].map((line) => line.textContent);
-  return { chat, shown };
+  return { chat, control, tap, shown };
 }
 
 beforeEach(() => {
@@ -80,11 +80,23 @@ it('does not mark older messages read while they could not be fetched', async ()
   findNews = failure;
   const { shown } = await openChat();
   expect(table.toasts).toEqual([failure().msg]);
+  push(2, FRIEND, ME);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(markedRead).toBe(0);
   findNews = () => unread(1, 2);
   push(2, FRIEND, ME);
   await vi.advanceTimersByTimeAsync(0);
   expect(shown()).toEqual(['2', '1']);
-  expect(markedRead).toBe(0);
-  push(3, FRIEND, ME);
   expect(markedRead).toBe(1);
+});
+
+it('keeps the offer to report a message when another one arrives', async () => {
+  findNews = () => unread(1);
+  const { control, tap } = await openChat();
+  await tap('btn_bubble');
+  push(2, FRIEND, ME);
+  await vi.advanceTimersByTimeAsync(0);
+  await tap('btn_report');
+  expect(table.screens.get('UISystemMessage')?.data).toMatchObject({ tip: '是否举报该聊天内容？' });
+  expect(control('btn_report')).toBeNull();
 });

@@ -48,7 +48,8 @@ export class UIChatMessage extends Screen<FriendData> {
   @observable private unread: 'loading' | 'collected' | 'failed' = 'loading';
   /** The ids of the messages that have been reported. */
   @observable private reportMsg: readonly string[] = [];
-  @observable private picked: PrivateMsg | undefined = undefined;
+  /** The place of the message that may be reported. A conversation only grows at its end. */
+  @observable private picked: number | undefined = undefined;
   @observable private draft = '';
   @observable private emojiShown = false;
 
@@ -78,7 +79,6 @@ export class UIChatMessage extends Screen<FriendData> {
   }
 
   private showHistory(): void {
-    this.picked = undefined;
     this.messages = historyWith(this.data.playerId);
   }
 
@@ -88,14 +88,14 @@ export class UIChatMessage extends Screen<FriendData> {
     else tellFailure(reply);
   }
 
-  private onMessage(message: PrivateMsg | undefined): void {
+  private async onMessage(message: PrivateMsg | undefined): Promise<void> {
     const { playerId } = this.data;
     if (message?.keyId !== playerId) return;
     remember(message);
     this.showHistory();
-    // Marking it read would mark the older ones too, which have not been fetched yet.
+    // Marking it read marks the older ones too, so these are fetched first.
+    if (this.unread !== 'collected') await this.catchUp();
     if (this.unread === 'collected') void LHttpAPI.setMsgRead(playerId);
-    else void this.catchUp();
   }
 
   private async send(): Promise<void> {
@@ -112,8 +112,8 @@ export class UIChatMessage extends Screen<FriendData> {
     this.draft += code;
   }
 
-  private toogleReport(message: PrivateMsg): void {
-    this.picked = message === this.picked ? undefined : message;
+  private toogleReport(place: number): void {
+    this.picked = place === this.picked ? undefined : place;
   }
 
   private isReported({ msgId }: PrivateMsg): boolean {
@@ -136,7 +136,7 @@ export class UIChatMessage extends Screen<FriendData> {
           <Tap
             name="btn_bubble"
             class={cx(css.bubble, reported && css.reported)}
-            onTap={() => this.toogleReport(message)}
+            onTap={() => this.toogleReport(place)}
           >
             <UIRichTextItem
               name="label_content"
@@ -145,7 +145,7 @@ export class UIChatMessage extends Screen<FriendData> {
               fontSize={28}
             />
           </Tap>
-          {message === this.picked && (
+          {place === this.picked && (
             <Button name="btn_report" class={css.report} small onTap={() => this.report(message)}>
               举报
             </Button>
@@ -174,7 +174,7 @@ export class UIChatMessage extends Screen<FriendData> {
           />
           {emojiShown && <EmojiPicker addEmoji={(code) => this.addEmoji(code)} />}
         </div>
-        {this.picked && <Scrim clear onTap={() => (this.picked = undefined)} />}
+        {this.picked !== undefined && <Scrim clear onTap={() => (this.picked = undefined)} />}
       </Page>
     );
   }
