@@ -84,10 +84,10 @@ it('ranks by place whatever the order sent, and a repeated player by his first c
 });
 
 it.each([
-  ['btn_accept', 'api/friends/save', '听雨离线已接受', 1],
-  ['btn_refuse', 'api/friends/refuse', '听雨离线已拒绝', 0],
+  ['btn_accept', 'api/friends/save', '听雨在线已接受', 1],
+  ['btn_refuse', 'api/friends/refuse', '听雨在线已拒绝', 0],
 ])('answers a friend request by %s', async (button, path, text, added) => {
-  answers = { 'api/friends/applyList': [{ playerId: 'p7', nickName: '听雨' }], [path]: null };
+  answers = { 'api/friends/applyList': [{ playerId: 'p7', nickName: '听雨', online: 1, onGaming: 1 }], [path]: null };
   const onAdded = vi.fn();
   const { control, tap } = await open(new UIFriendsAdd(), { onAdded });
   await tap(button);

@@ -87,7 +87,7 @@ export class UIFriends extends Screen {
     const openDetail = () =>
       uicenter.show('FriendsDetail', UILayer.sceneTop, { data: { playerId, backFun: () => this.checkData() } });
     return (
-      <PlayerRow name="Friends_Item" card player={friend} onAvatar={openDetail}>
+      <PlayerRow name="Friends_Item" card player={friend} showsGame onAvatar={openDetail}>
         {canBeChallenged(friend) && (
           <Button name="btn_fight" variant="teal" small onTap={() => this.showAboutWar(playerId)}>
             约战

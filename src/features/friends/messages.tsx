@@ -75,7 +75,7 @@ export class UIFriendsAdd extends Screen<AddingData> {
 
   private renderRequest(request: FriendsApply) {
     return (
-      <PlayerRow key={request.playerId} name="FriendsAddItem" player={request}>
+      <PlayerRow key={request.playerId} name="FriendsAddItem" player={request} showsGame={false}>
         {request.isAccept === Answer.pending ? (
           <>
             <Button name="btn_refuse" variant="secondary" small onTap={() => this.answer(request, Answer.refused)}>

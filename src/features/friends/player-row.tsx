@@ -13,6 +13,8 @@ export const canBeChallenged = ({ online, onGaming }: FriendEntry): boolean => o
 interface PlayerRowProps {
   name: string;
   player: FriendEntry;
+  /** Names the game that the player is in. */
+  showsGame: boolean;
   card?: boolean;
   onAvatar?: () => unknown;
   /** The row's buttons. */
@@ -20,7 +22,7 @@ interface PlayerRowProps {
 }
 
 /** A player's picture, name and whereabouts. */
-export function PlayerRow({ player, onAvatar, ...row }: PlayerRowProps) {
+export function PlayerRow({ player, showsGame, onAvatar, ...row }: PlayerRowProps) {
   const { nickName, avatar, onGaming, gameType = GameKind.unknown } = player;
   const online = player.online === 1;
   const picture = <Avatar src={avatar} nickName={nickName} />;
@@ -34,7 +36,7 @@ export function PlayerRow({ player, onAvatar, ...row }: PlayerRowProps) {
   const detail = (
     <span class={css.presence} data-online={online}>
       {online ? '在线' : '离线'}
-      {online && onGaming === 1 && (
+      {showsGame && online && onGaming === 1 && (
         <Tag name="label_game" tone="gold">
           {DGame.getGameKindDes(gameType)}
         </Tag>

@@ -95,7 +95,7 @@ export class UIFriendsSearch extends Screen<AddingData> {
         ) : (
           <PagedList name="list_search" list={this.list} empty="没有找到这位棋友" end={ELoadType.END}>
             {(player) => (
-              <PlayerRow name="FriendsSearchItem" card player={player}>
+              <PlayerRow name="FriendsSearchItem" card player={player} showsGame>
                 {this.renderAction(player)}
               </PlayerRow>
             )}
