@@ -86,7 +86,7 @@ export class UISelectHeads extends Screen {
           name="SelectHeads_Item"
           label={`头像${index + 1}`}
           look={{ src }}
-          selected={isWorn(src)}
+          selected={isWorn(src) && src.startsWith(DUser.avatar)}
           onTap={() => this.chooseAvatar(src)}
         />
       ));

@@ -8,6 +8,7 @@ import { LoginMgr } from '#net/session/login.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Column, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
+import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Agreement, AgreementTick } from '#ui/widgets/agreement.tsx';
@@ -36,13 +37,14 @@ export class UILogout extends Screen {
 
   private onLogoutClick(): void {
     if (!this.terms.check()) return;
-    uicenter.showSystemTip({
+    const question = {
       title: '账号注销',
       tip: '确定注销账号，\n注销后将无法找回！',
       okTxt: '确定',
       cancelTxt: '取消',
       okCall: () => this.deleteAccount(),
-    });
+    };
+    uicenter.show('UISystemMessage', UILayer.sceneTop, { data: question });
   }
 
   private async deleteAccount(): Promise<void> {
