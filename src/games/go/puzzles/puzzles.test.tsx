@@ -103,6 +103,23 @@ it('steps through a solution from its first move to its last', async () => {
   expect(stones).toEqual([4, 2, 4, 3]);
 });
 
+it("tries a problem from its player's side, and back to its first move", async () => {
+  const { toasts } = new TestTable(GameKind.go);
+  const board = watchBoard();
+  const data = { id: 1, title: '', subject: '(;SZ[9];W[aa];B[bb])', color: 0, updateTime: 0 };
+  const { tap } = await open(new UIGoSolveQuestion(), { data, callBack() {} });
+  await tap('btn_try');
+  const { grid } = board();
+  for (const at of [2, 3]) board().onTouch(grid.coordToLocal({ x: at, y: at }));
+  await vi.advanceTimersByTimeAsync(0);
+  const { BLACK, WHITE } = GoColor;
+  expect(board().position.stones.map(({ color }) => color)).toEqual([WHITE, BLACK, BLACK, WHITE]);
+  await tap('btn_bottom');
+  expect(board().position.stones.length).toBe(1);
+  await tap('btn_left');
+  expect(toasts).toEqual(['没有上一手了']);
+});
+
 it('opens the ranking of the level that is played', async () => {
   const table = new TestTable(GameKind.go);
   const result = { smallPointCode: '3', smallPointTitle: '', chessBook: '(;SZ[9];B[aa])', startStep: 1, tips: 0 };

@@ -6,7 +6,9 @@ import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { localColor } from '#play/model/colors.ts';
 import { type GameLine, lineUpTo } from '#play/model/line.ts';
+import { STONE_COLORS } from '#play/stones/board.tsx';
 import { ChatType, type DMsg, MsgType } from '#protocol/chat.ts';
 import type { SgfProperties } from '#rules/sgf/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -20,6 +22,8 @@ export interface TryStart {
   step?: number;
   /** Where the review goes on afterwards. */
   returnStep?: number;
+  /** A problem says whose turn it is, and its own moves stay in reach. */
+  isProblem?: boolean;
 }
 
 /** A line of the player's own, branched off a game that stays as it is. The screen draws `line` while there is one. */
@@ -33,6 +37,7 @@ export class FGoTry extends Owner {
   /** How far back he may go. */
   private firstStep = 0;
   private isWaiting = true;
+  private isProblem = false;
   private gameId = '';
 
   constructor(private readonly board: UIGoBoard) {
@@ -56,7 +61,7 @@ export class FGoTry extends Owner {
       uicenter.createWaitBox('无法试下');
       return;
     }
-    const { gameId, line, step = line.moves.length, returnStep = step } = start;
+    const { gameId, line, step = line.moves.length, returnStep = step, isProblem = false } = start;
     this.release();
     this.gameId = gameId;
     this.returnStep = returnStep;
@@ -64,6 +69,7 @@ export class FGoTry extends Owner {
     // The position before the first move can only be started from.
     this.firstStep = Math.min(1, step);
     this.isWaiting = true;
+    this.isProblem = isProblem;
     this.onRelease(this.board.takeTaps((x, y) => this.clickPos(x, y)));
     this.select(line, step);
   }
@@ -71,12 +77,15 @@ export class FGoTry extends Owner {
   clickPos(x: number, y: number): void {
     const { line } = this;
     if (!line) return;
-    const color = colorAfter(line);
+    const color = this.isProblem ? localColor(STONE_COLORS, line.turn) : colorAfter(line);
     if (!boardOfLine(line).canMove(x, y, color)) {
       uicenter.createWaitBox('当前位置无法下棋');
       return;
     }
-    if (this.isWaiting) this.branchStep = this.firstStep = this.selectStep;
+    if (this.isWaiting) {
+      this.branchStep = this.selectStep;
+      if (!this.isProblem) this.firstStep = this.selectStep;
+    }
     this.isWaiting = false;
     this.select(lineAfter(line, { pt: { x, y }, color }), this.selectStep + 1);
   }

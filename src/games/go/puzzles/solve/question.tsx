@@ -164,7 +164,7 @@ export class UIGoSolveQuestion extends Screen<QuestionData> {
     if (this.solution) return stepButtons(this.solutionStepper(), () => (this.solution = undefined));
     if (goTry.tryEnable) return stepButtons(this.tryStepper(), () => goTry.clear());
     return [
-      tryButton(() => goTry.startTryGame({ gameId: '', line: this.problem })),
+      tryButton(() => goTry.startTryGame({ gameId: '', line: this.problem, isProblem: true })),
       { name: 'btn_reset', icon: RotateCcw, label: '重新答题', onTap: () => this.reset() },
       answerButton(() => this.oneAtATime(() => this.askForSolution())),
     ];
