@@ -54,6 +54,11 @@ export class CCheckersExam extends BoardAttempt<DCCheckersExamQuestion, Checkers
     return super.checkCode(message);
   }
 
+  /** The reconnection that `checkCode` has asked for brings a running attempt back, or closes the screen. */
+  protected override onStartRefused(message: DGameResp): void {
+    if (message.code !== GameRespCode.OUT_OF_STEP) super.onStartRefused(message);
+  }
+
   /** The server has pushed it: the examinee's place among the items stays. */
   private onEndQuestion(question: DCCheckersExamQuestion): void {
     this.showQuestion(question);

@@ -57,6 +57,14 @@ it('has one answer in flight, until it is refused or the exam is resumed', async
   expect(answersOfTwoTaps()).toEqual(['EXAM_MOVE']);
 });
 
+it('resumes the attempt when its begin is out of step, and closes when it is refused', async () => {
+  const close = vi.spyOn(screen, 'close').mockReturnValue();
+  await push(GameOp.EXAM_BEGIN, undefined, { code: 2001, msg: '考核正在进行中' });
+  expect([table.sentOps(), close.mock.calls.length]).toEqual([['EXAM_RECONNECTION'], 0]);
+  await push(GameOp.EXAM_BEGIN, undefined, { code: 3, msg: '考核次数不足' });
+  expect([table.sentOps(), close.mock.calls.length]).toEqual([[], 1]);
+});
+
 it('shows an answered last question with its answer, and asks for nothing after it', async () => {
   await resume(0);
   expect(table.sent()).toMatchObject([{ op: GameOp.EXAM_QUESTION, body: { num: 4 } }]);

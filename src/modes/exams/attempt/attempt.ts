@@ -22,7 +22,7 @@ export interface AttemptBoard {
 interface Hearing {
   /** False for a message that belongs to something else. */
   isOwn?: (message: DGameResp) => boolean;
-  onRefused?: () => void;
+  onRefused?: (message: DGameResp) => void;
 }
 
 /** An exam's kind is its game's kind followed by two digits. */
@@ -42,14 +42,12 @@ export abstract class ExamAttempt<Question, Board extends AttemptBoard> extends 
     readonly examType: GameKind,
   ) {
     super();
-    // The screen has no exit of its own.
-    const leaving = { onRefused: () => board.close() };
-    this.hear<ExamProgress>(GameOp.EXAM_BEGIN, (body) => this.onExamStart(this.takeProgress(body)), leaving);
-    this.hear<ExamProgress>(
-      GameOp.EXAM_RECONNECTION,
-      (body) => this.onExamReconnection(this.takeProgress(body)),
-      leaving,
-    );
+    this.hear<ExamProgress>(GameOp.EXAM_BEGIN, (body) => this.onExamStart(this.takeProgress(body)), {
+      onRefused: (message) => this.onStartRefused(message),
+    });
+    this.hear<ExamProgress>(GameOp.EXAM_RECONNECTION, (body) => this.onExamReconnection(this.takeProgress(body)), {
+      onRefused: () => board.close(),
+    });
     this.hear<Question>(GameOp.EXAM_QUESTION, (question) => this.onExamQuestion(question));
     for (const op of [GameOp.EXAM_SUBMIT, GameOp.EXAM_END] as const) {
       this.hear<ExamResult>(op, (result) => this.onExamEndInfo(result));
@@ -75,6 +73,11 @@ export abstract class ExamAttempt<Question, Board extends AttemptBoard> extends 
     uicenter.lock(false);
   }
 
+  /** The screen has no exit of its own. */
+  protected onStartRefused(_message: DGameResp): void {
+    this.board.close();
+  }
+
   protected onSocketLogined(): void {
     this.reqExamReconnection();
   }
@@ -91,7 +94,7 @@ export abstract class ExamAttempt<Question, Board extends AttemptBoard> extends 
       if (!kinds.includes(kind) || hearing.isOwn?.(message) === false) return;
       uicenter.lock(false);
       if (this.result) return;
-      if (!this.checkCode(message)) return hearing.onRefused?.();
+      if (!this.checkCode(message)) return hearing.onRefused?.(message);
       const body = bodyAs<Body>(op, message);
       if (body) use(body, message);
     });
