@@ -8,6 +8,7 @@ import type { ReplyOf } from '#protocol/replies.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Row } from '#ui/kit/layout.tsx';
+import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
@@ -47,9 +48,8 @@ abstract class UIComSignShop extends Screen<Id> {
   private offer(product: ActivityProduct): void {
     const { goldName } = this.dress;
     const tip = `您确认花费${product.price}${goldName}兑换【${nameOf(product)}】吗?`;
-    if (!this.coins) void this.askBalance();
-    else if (this.coins.surplus < product.price) uicenter.createWaitBox(`${goldName}不足`);
-    else uicenter.showSystemTip({ tip, okCall: () => this.exchange(product) });
+    if (this.coins && this.coins.surplus < product.price) uicenter.createWaitBox(`${goldName}不足`);
+    else uicenter.show('UISystemMessage', UILayer.sceneTop, { data: { tip, okCall: () => this.exchange(product) } });
   }
 
   private async exchange(product: ActivityProduct): Promise<void> {

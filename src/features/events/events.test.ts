@@ -6,7 +6,7 @@ import { type DayTask, RewardType, TaskKind } from '#protocol/replies/events.ts'
 import { UIWorkSign } from './activity-hosts.tsx';
 import { UIComSignDay } from './sign-day.tsx';
 import { Spin } from './spin.ts';
-import { faultOfDay, standingOf } from './tasks.ts';
+import { faultOfDay, standingOfCumulative, standingOfDay } from './tasks.ts';
 
 const prize = (receiveStatus = 0) => ({
   prizeId: 1,
@@ -40,12 +40,12 @@ it.each([50, 70, 1000])('the light rests on the drawn slot after 7.5 to 11 s, wi
 });
 
 it('a task shows no more done than needed, and a choice is collected by any of its prizes', () => {
-  expect(standingOf({ ...TASK, taskTypeOf: TaskKind.games, games: 3, userGames: 5 })).toEqual({
+  expect(standingOfDay({ ...TASK, taskTypeOf: TaskKind.games, games: 3, userGames: 5 })).toEqual({
     progress: '(3/3)',
     collected: false,
     claimable: true,
   });
-  expect(standingOf({ taskId: 2, logins: 5, userLogins: 5, activityTaskPrizeVOS: [prize(), prize(1)] })).toMatchObject({
+  expect(standingOfCumulative({ ...TASK, userLogins: 1, activityTaskPrizeVOS: [prize(), prize(1)] })).toMatchObject({
     collected: true,
     claimable: false,
   });

@@ -10,11 +10,12 @@ import { Tap } from '#ui/kit/button.tsx';
 import { DropDown } from '#ui/kit/choice.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Column, Text } from '#ui/kit/layout.tsx';
+import { UILayer } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import css from './activity.module.css';
 import { celebrate } from './claim-reward.tsx';
-import { faultOfCumulative, prizesOf, skinOf, standingOf, withCollected } from './tasks.ts';
+import { faultOfCumulative, prizesOf, skinOf, standingOfCumulative, withCollected } from './tasks.ts';
 
 /** The prizes of a choice stand in this order. */
 const GAME_CHOICES = PLAYABLE_KINDS.map((kind, value) => ({ value, label: gameName(kind) }));
@@ -50,13 +51,12 @@ export class UIComSignDayNum {
     const choice = taken >= 0 ? taken : (this.choices[task.taskId] ?? 0);
     const prize = prizes[choice];
     if (!prize) return null;
-    const { progress, collected, claimable } = standingOf(task);
+    const { progress, collected, claimable } = standingOfCumulative(task);
     const isChoice = prizes.length > 1;
     const claim = () => this.claim(task, prize);
     const confirm = () =>
-      uicenter.showSystemTip({
-        tip: `您确认要领取${GAME_CHOICES[choice]?.label}-${prize.prizeName}吗?`,
-        okCall: claim,
+      uicenter.show('UISystemMessage', UILayer.sceneTop, {
+        data: { tip: `您确认要领取${GAME_CHOICES[choice]?.label}-${prize.prizeName}吗?`, okCall: claim },
       });
     const caption = prize.prizeType === RewardType.prop ? prize.prizeName : `x${prize.prizeQuantity}`;
     return (

@@ -12,7 +12,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { type SliderEntry, SliderSelect } from '#ui/widgets/selectors.tsx';
 import css from './activity.module.css';
 import { celebrate } from './claim-reward.tsx';
-import { faultOfDay, prizesOf, skinOf, standingOf, withCollected } from './tasks.ts';
+import { faultOfDay, prizesOf, skinOf, standingOfDay, withCollected } from './tasks.ts';
 
 /** An activity's day tabs above the tasks of the chosen day. */
 export class UIComSignDay {
@@ -20,6 +20,7 @@ export class UIComSignDay {
   @observable selected: number | undefined;
   @observable private tasks: readonly DayTask[] = [];
   @observable private failed = false;
+  private activityId: Id = '';
   /** Only the answer for the tab tapped last is drawn. */
   private asked: number | undefined;
 
@@ -49,19 +50,20 @@ export class UIComSignDay {
       this.failed = true;
       return;
     }
-    const { currentDay, totalDays, activityEveryTaskDataVOs } = reply.data;
+    const { activityId, currentDay, totalDays, activityEveryTaskDataVOs } = reply.data;
     // Past its end an activity always shows its last day.
     if (currentDay > totalDays && day !== totalDays) return this.load(totalDays);
     this.datas = Array.from({ length: totalDays }, (_, index) => ({
       title: `第${getNumFromCnnum(index + 1)}天`,
       realData: index + 1,
     }));
+    this.activityId = activityId;
     this.selected = day ?? currentDay;
     this.tasks = activityEveryTaskDataVOs;
   }
 
   private async claim({ taskId }: DayTask, prize: TaskPrize): Promise<void> {
-    const reply = await this.host.busy(DWorkSignInfo.reqSign(this.host.data, taskId, prize.prizeId));
+    const reply = await this.host.busy(DWorkSignInfo.reqSign(this.activityId, taskId, prize.prizeId));
     if (!reply.ok) return;
     celebrate({ rewardImg: skinOf(prize), rewardName: `x${prize.prizeQuantity}` });
     this.tasks = withCollected(this.tasks, prize.prizeId);
@@ -71,7 +73,7 @@ export class UIComSignDay {
   private renderTask(task: DayTask) {
     const [prize] = prizesOf(task);
     if (!prize) return null;
-    const { progress, collected, claimable } = standingOf(task);
+    const { progress, collected, claimable } = standingOfDay(task);
     const name = task.taskTypeOf === TaskKind.games ? `进行${getNumFromCnnum(task.games ?? 0)}局对弈` : '登录枰澜平台';
     const reward = (
       <span class={css.reward}>

@@ -19,13 +19,21 @@ export function skinOf({ icon, prizeType }: TaskPrize): string {
   return ComSystemFun.getRewardSkinByPrizeType(icon, prizeType);
 }
 
-export function standingOf(task: ActivityTask | DayTask) {
-  const isDaily = 'taskTypeOf' in task;
-  const [done = 0, needed = 0] =
-    isDaily && task.taskTypeOf === TaskKind.games ? [task.userGames, task.games] : [task.userLogins, task.logins];
-  // A day task pays only its first prize.
-  const collected = prizesOf(task).some(({ receiveStatus }, index) => receiveStatus && !(isDaily && index > 0));
+function standing(prizes: readonly TaskPrize[], done = 0, needed = 0) {
+  const collected = prizes.some(({ receiveStatus }) => receiveStatus);
   return { progress: `(${Math.min(done, needed)}/${needed})`, collected, claimable: done >= needed && !collected };
+}
+
+/** A day task pays only its first prize. */
+export function standingOfDay(task: DayTask) {
+  const prizes = prizesOf(task).slice(0, 1);
+  return task.taskTypeOf === TaskKind.games
+    ? standing(prizes, task.userGames, task.games)
+    : standing(prizes, task.userLogins, task.logins);
+}
+
+export function standingOfCumulative(task: ActivityTask) {
+  return standing(prizesOf(task), task.userLogins, task.logins);
 }
 
 export function withCollected<Task extends ActivityTask>(tasks: readonly Task[], prizeId: Id): Task[] {

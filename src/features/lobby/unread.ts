@@ -61,7 +61,8 @@ export class Unread {
   private async askPartner(): Promise<void> {
     const reply = await uicenter.lockWhile(this.owner, DPromotionStatus.getChessAuthRank());
     const partner = reply.ok ? reply.data : reply.code === ALREADY_A_PARTNER && { status: 1 };
-    if (!partner) return;
+    // Whoever has never applied has no status.
+    if (!partner || partner.status === undefined) return;
     this.partner = partner;
     DCache.getNativeDataByString((seen) => {
       if (seen) this.partnerChanged = Number(seen) !== partner.status;
