@@ -14,6 +14,7 @@ import { lobbyOffers } from './editions.ts';
 import css from './lobby.module.css';
 
 const MAY = 4;
+const isMay = () => new Date().getMonth() === MAY;
 
 type ActivityScreen = 'UIWorkSign' | 'UIChildrenSign' | 'UIMotherSign';
 
@@ -26,17 +27,20 @@ function enterLottery(): void {
 export class EventEntries {
   @observable private unsigned = false;
   @observable private prizeWaits = false;
-  /** What the server last said of each activity. One that was not asked about yet is on offer. */
-  @observable private running: Partial<Record<ActivityScreen, boolean>> = {};
+  /**
+   * What the server last said of each activity. One that was not asked about yet is on offer, except that one event
+   * has two dresses: carnations in the month of Mother's Day, and sweets otherwise.
+   */
+  @observable private running: Partial<Record<ActivityScreen, boolean>> = {
+    UIMotherSign: isMay(),
+    UIChildrenSign: !isMay(),
+  };
 
   constructor(private readonly lobby: Screen) {}
 
   /** At each opening of the lobby. */
   listen(): void {
     this.unsigned = this.prizeWaits = false;
-    // One event in two dresses: carnations in the month of Mother's Day, and sweets otherwise.
-    const isMay = new Date().getMonth() === MAY;
-    this.running = { UIMotherSign: isMay, UIChildrenSign: !isMay };
     this.lobby.listen(stageBus, UI_EVENT.HALL_SIGN, () => this.refreshSignDot());
     this.lobby.listen(stageBus, UI_EVENT.REFRESH_HALL_ACTIVITY_POT, () => this.refreshPrizeDot());
   }
