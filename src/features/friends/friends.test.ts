@@ -81,6 +81,14 @@ it('ranks by place whatever the order sent, and a repeated player by his first c
   const { control } = await open(new UIPopularityRank(), undefined);
   expect(control('box_place')?.textContent).toBe('甲1人气值：9');
   expect(control('list_rank')?.textContent).toBe('4丁人气值：95戊人气值：9');
+
+  // The page was not full, so a pull asks for it again.
+  const more = { playerId: '己', nickName: '己', rank: 6, popularityScore: 8 };
+  answers['api/gift/rank'] = { popularityDTOList: [...popularityDTOList, more] };
+  const panel = Object.defineProperty(control('list_rank'), 'clientHeight', { value: 500 });
+  panel?.dispatchEvent(new WheelEvent('wheel', { deltaY: 1 }));
+  await vi.waitFor(() => expect(panel?.textContent).toContain('6己人气值：8'));
+  expect(vi.mocked(LHttpAPI.httpReq).mock.lastCall?.[1]).toBe('page=1&size=20');
 });
 
 it.each([
