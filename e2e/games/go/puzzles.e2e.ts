@@ -286,5 +286,5 @@ test('a problem of the library is answered again, tried and looked up', async ({
   await me.tap('btn_exit');
   expect(await me.api.get('api/game/silkBag')).toEqual({ count: 0 });
   await me.tap('btn_leave');
-  await expect(me.screen('GoSolveLibList')).toContainText('暂无题目');
+  await expect(me.screen('GoSolveLibList')).toContainText('没有答错的题');
 });
