@@ -115,7 +115,8 @@ soak({
     });
     const { page } = player;
     const advance = (ms: number) => stage.advance(ms);
-    const isHome = (screens: string[]) => ['HallScene', 'UILogin'].includes(screens.at(-1) ?? '');
+    const isOut = (screens: string[]) => screens.includes('UILogin');
+    const isHome = (screens: string[]) => screens.at(-1) === 'HallScene' || isOut(screens);
     const visited = new Set<string>();
     const trail: string[] = [];
     const after = () => `after ${trail.slice(-10).join(' > ')}`;
@@ -140,11 +141,13 @@ soak({
           [],
         );
         // It has logged itself out.
-        if (screens.includes('UILogin')) return checkAccounts();
+        if (isOut(screens)) return checkAccounts();
       }
       await setMischief(page, undefined);
       expect(await findWayOut(page, outwaitingExams(page, stage, server), isHome), `a way out ${after()}`).toBe(true);
       count('ways out');
+      // The back key on the real-name form logs out.
+      if (isOut((await page.evaluate(look)).screens)) break;
     }
     checkAccounts();
   },
