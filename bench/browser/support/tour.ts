@@ -55,7 +55,7 @@ export async function goOnTour(
       await player.screen(screen).waitFor({ state: 'attached' });
       await visit(screen, further);
       await backTo(player, from, advance);
-      if (menu && (await player.control(control).isVisible())) await player.page.keyboard.press('Escape');
+      if (menu && (await player.control(control).isVisible())) await topControl(player, 'btn_close').click();
     }
   };
   await visit('HallScene', TOUR);
