@@ -32,7 +32,12 @@ test('the short key wins, also with 0 or an empty text, except in a row of a ran
 });
 
 test('a feed drops the pages of the search before, and asks again for a failed one', async () => {
-  const results: Record<string, unknown> = { search: [{ t: '甲', num: 7 }] };
+  const results: Record<string, unknown> = {
+    search: [
+      { t: '丙', num: 9 },
+      { t: '甲', num: 7 },
+    ],
+  };
   const sent = serve(results);
   watchScreens();
   const feed = new MatchFeed(new Owner(), {
@@ -46,7 +51,7 @@ test('a feed drops the pages of the search before, and asks again for a failed o
   results.search = [{ t: '乙', num: 8 }];
   await feed.retry();
   expect(sent().at(-1)).toContain('older=7');
-  expect(feed.entries.map(({ title }) => title)).toEqual(['甲', '乙']);
+  expect(feed.entries.map(({ title }) => title)).toEqual(['丙', '甲', '乙']);
   const late = feed.load(true);
   feed.clear();
   await late;

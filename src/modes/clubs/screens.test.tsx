@@ -83,7 +83,7 @@ it('sets a rule without added seconds, and asks for the seat once the rule stand
   const { table, close, control } = open(new UIClubGameBefore(), {
     info,
     type: CLUB.gameType,
-    direction: 'LEFT',
+    direction: 'RIGHT',
     password: null,
   });
   control('btn_all')?.click();
@@ -92,5 +92,6 @@ it('sets a rule without added seconds, and asks for the seat once the rule stand
   const rule = { roomId: 7, tableId: 8, gameTime: 600, stepTime: 60, awardTime: 0, showType: 0 };
   expect(table.sent().map(({ body }) => body)).toEqual([rule]);
   table.push(GameOp.CLUB_CREATE_RULE, {}, { from_id: ME });
-  expect([table.sentOps(), close.mock.calls.length]).toEqual([['CLUB_SEAT'], 1]);
+  expect(table.sent()).toMatchObject([{ op: GameOp.CLUB_SEAT, body: { direction: 'RIGHT' } }]);
+  expect(close).toHaveBeenCalledOnce();
 });

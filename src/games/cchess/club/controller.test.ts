@@ -69,8 +69,11 @@ it('tells an end once, and leaves the rematch of the second player unsent', asyn
   expect(ended).toHaveBeenCalledTimes(2);
 });
 
-it('fetches the last moves of a game that ended while the socket was away', () => {
+it('after a cut asks for its table, whose game may have begun, and fetches the last moves of one that has ended', () => {
   const { table } = open();
+  table.sent();
+  table.login();
+  expect(table.sentOps()).toEqual(['CLUB_JOIN_DESK']);
   table.push(GameOp.CLUB_GAME_START, table.record());
   table.sent();
   table.push(GameOp.CHECK_GAME_END, { s: GameState.Ended, rs: '1-0' });

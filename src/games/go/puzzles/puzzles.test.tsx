@@ -77,9 +77,13 @@ function watchBoard() {
 it('takes back a capture move that the server refuses', async () => {
   const table = new TestTable(GameKind.eat);
   const board = watchBoard();
-  await open(new UIEatGame(), { bigCode: 'A', smallCode: '1' });
+  const { control } = await open(new UIEatGame(), { bigCode: 'A', smallCode: '1' });
   const question = { bigCode: 'A', smallCode: '1', title: '', book: '(;SZ[6])', captureLimit: 1, examineTime: 60_000 };
   table.push(GameOp.EXAM_QUESTION, question);
+  // Twenty seconds in the background.
+  vi.setSystemTime(Date.now() + 20_000);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(control('label_left_time')?.textContent).toBe('00:39 ');
   board().selectPos = { x: 1, y: 2 };
   board().confirmChoicePos();
   await vi.advanceTimersByTimeAsync(0);

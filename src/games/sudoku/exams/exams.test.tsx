@@ -69,6 +69,10 @@ it('restores a conjoined answer, and reports it again, with a later clear, befor
     { body: { number: 0, operation: '07baN,0410N,4010C', answer: saved.join('') } },
     { op: GameOp.EXAM_RECONNECTION },
   ]);
+
+  table.push(GameOp.EXAM_QUESTION, { ...FOUR, num: 1 });
+  table.login();
+  expect(table.sent()).toMatchObject([{ body: { num: 2 } }, { op: GameOp.EXAM_RECONNECTION }]);
 });
 
 it('keeps the chosen tool from one question to the next', () => {

@@ -9,6 +9,7 @@ import { TestTable } from '#play/testing/table.ts';
 import { EXAM_RUNNING } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { EPayType } from '#protocol/replies/shop.ts';
+import type { LevelCertificate } from '#protocol/replies/sudoku-exams.ts';
 import {
   AuditStatus,
   BuyStatus,
@@ -22,6 +23,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { UISudoExamHall } from './graded/hall.tsx';
 import { ESudoExamHistor, UISudoExamHistory } from './histories.tsx';
 import { LevelAccount } from './level/account.ts';
+import { UISudoExamLevelCertificateList } from './level/certificates.tsx';
 import { UISudoExamLevelInfo } from './level/detail.tsx';
 import { UISudoExamLevelHall } from './level/hall.tsx';
 import { UISimulationRankType } from './mock/suites.tsx';
@@ -220,4 +222,17 @@ it('the level hall lets the player on once the examinee is saved', async () => {
     await tap('btn_certificates');
     expect(table.screens.has('SudoExamLevelCertificateList')).toBe(true);
   });
+});
+
+it('opens the certificate that is tapped, whose rank the paper is ordered for', async () => {
+  const held = [1, 2].map((rank) => ({ rank, certificate: `/${rank}.svg` }));
+  fakeFetch((line) => ({
+    code: 1,
+    result: held.filter(({ rank }) => !/rank=/.test(line) || line.includes(`rank=${rank}`)),
+  }));
+  const { control } = await open(new UISudoExamLevelCertificateList(), held as LevelCertificate[]);
+  control('btn_certificate')?.parentElement?.querySelectorAll<HTMLElement>('[data-name="btn_certificate"]')[1]?.click();
+  await vi.waitFor(() =>
+    expect(table.screens.get('CertificateCom')?.data).toMatchObject({ certificateInfo: { rank: 2 } }),
+  );
 });

@@ -60,4 +60,6 @@ it('drops a page that was asked for before a refresh, and never goes back to a l
   answer(pageOf(4));
   await new Promise(setImmediate);
   expect([drawn(), pages.nowNum]).toEqual(['1,2,3', 11]);
+  await pages.refresh(21);
+  expect(drawn()).toBe('2,3,4');
 });
