@@ -47,7 +47,7 @@ it("pays once at a time, and takes nobody else's purchase for its own", async ()
 });
 
 it('tells a refused notice to its sender alone', () => {
-  vi.spyOn(DClubApi, 'reqChessRoomInfo').mockResolvedValue(failure());
+  vi.spyOn(DClubApi, 'reqChessRoomInfo').mockResolvedValue({ ...failure(), told: true });
   const { table } = open(new UIClubInside(), CLUB);
   for (const from_id of [RIVAL, ME]) table.push(GameOp.CLUB_CHANGE_NOTICE, undefined, { ...REFUSED, from_id });
   expect(table.toasts).toEqual(['不行']);
@@ -57,7 +57,7 @@ it('turns the review switch back when the change is refused', async () => {
   const list = [{ roomId: 7, title: '松风', nickName: '我', members: 1, audit: 0 }];
   vi.spyOn(DClubApi, 'reqMyRoom').mockResolvedValue(answer({ list }));
   vi.spyOn(DClubApi, 'reqAuditList').mockResolvedValue(answer({}));
-  vi.spyOn(DClubApi, 'reqAuditSet').mockResolvedValue(failure());
+  vi.spyOn(DClubApi, 'reqAuditSet').mockResolvedValue({ ...failure(), told: true });
   const { control } = open(new UIClubExamine(), CLUB.gameType);
   const isOn = () => control('check_audit')?.getAttribute('aria-checked');
   await vi.advanceTimersByTimeAsync(0);

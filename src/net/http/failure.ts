@@ -1,8 +1,30 @@
 import { HttpCode } from '#protocol/http.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import type { HttpFailure, HttpResult } from './result.ts';
+import type { HttpFailure, HttpResult, HttpSuccess } from './result.ts';
 
-type Request<Args extends unknown[], Reply> = (...args: Args) => Promise<HttpResult<Reply>>;
+/** A failure that the player has not been told of yet. */
+type UntoldFailure = HttpFailure & { told?: never };
+
+type UntoldResult<Reply> = HttpSuccess<Reply> | UntoldFailure;
+
+type Request<Args extends unknown[], Reply> = (...args: Args) => Promise<UntoldResult<Reply>>;
+
+/** A result whose failure the player has been told of. */
+export type ToldResult<Reply = unknown> = HttpSuccess<Reply> | (HttpFailure & { told: true });
+
+type ToldRequest<Args extends unknown[], Reply> = (...args: Args) => Promise<ToldResult<Reply>>;
+
+interface SettlingTerms<Reply> {
+  /**
+   * Fetches what the request changes, and shows it. With an `answer` the server has carried the request out, and the
+   * caller goes on as if that had arrived.
+   */
+  readAgain(): Promise<{ ok: boolean } | { ok: true; answer: Reply }>;
+  /** Said once that has been shown without an `answer`. */
+  text?: string;
+  /** Tells of a refusal in another way than by a toast. */
+  refused?(refusal: HttpFailure): void;
+}
 
 /** The server has answered, and said no: neither a time-out nor a lost connection. */
 export function isRefusal(result: HttpResult): boolean {
@@ -10,17 +32,56 @@ export function isRefusal(result: HttpResult): boolean {
 }
 
 /** Shows a failure as a toast, unless its session has ended. */
-export function tellFailure(failure: HttpFailure, text = failure.msg): void {
+export function tellFailure(failure: UntoldFailure, text = failure.msg): void {
   if (!failure.abandoned) uicenter.createWaitBox(text);
 }
 
 /** The same answer, or the same method, with a failure told before the caller hears of it. */
-export function telling<Reply>(answer: Promise<HttpResult<Reply>>): Promise<HttpResult<Reply>>;
-export function telling<Args extends unknown[], Reply>(method: Request<Args, Reply>): Request<Args, Reply>;
-export function telling(request: Promise<HttpResult> | Request<unknown[], unknown>) {
+export function telling<Reply>(answer: Promise<UntoldResult<Reply>>): Promise<ToldResult<Reply>>;
+export function telling<Args extends unknown[], Reply>(method: Request<Args, Reply>): ToldRequest<Args, Reply>;
+export function telling(request: Promise<UntoldResult<unknown>> | Request<unknown[], unknown>) {
   if (typeof request === 'function') return (...args: unknown[]) => telling(request(...args));
-  return request.then((result) => {
-    if (!result.ok) tellFailure(result);
-    return result;
-  });
+  return request.then((result) => (result.ok ? result : told(result)));
+}
+
+/**
+ * For a method that spends or submits. A refusal is told. When no answer comes, the server may have carried the request
+ * out all the same: its state is read again before the caller hears of it, and until that has succeeded, the next
+ * call does no more than that. A call while one is under way sends nothing.
+ */
+export function settling<Args extends unknown[], Reply>(
+  method: Request<Args, Reply>,
+  { readAgain, text = '网络不稳定，请以当前显示为准', refused = tellFailure }: SettlingTerms<Reply>,
+): ToldRequest<Args, Reply> {
+  let underWay = false;
+  let missing: HttpFailure | undefined;
+
+  const settle = async (args: Args): Promise<ToldResult<Reply>> => {
+    if (!missing) {
+      const result = await method(...args);
+      if (result.ok || result.abandoned) return result.ok ? result : told(result);
+      if (isRefusal(result)) {
+        refused(result);
+        return { ...result, told: true };
+      }
+      missing = result;
+    }
+    const failure = missing;
+    const state = await readAgain();
+    if (!state.ok) return told(failure);
+    missing = undefined;
+    if (!('answer' in state)) return told(failure, text);
+    return { ok: true, data: state.answer, reply: { code: HttpCode.ok, result: state.answer } };
+  };
+
+  return async (...args) => {
+    if (underWay) return told({ ok: false, code: HttpCode.unreachable, msg: '正在处理，请稍候' });
+    underWay = true;
+    return settle(args).finally(() => (underWay = false));
+  };
+}
+
+function told(failure: HttpFailure, text?: string): HttpFailure & { told: true } {
+  tellFailure(failure, text);
+  return { ...failure, told: true };
 }

@@ -36,7 +36,7 @@ function setUp<S extends Level | Daily>(screen: S, stored = '') {
   DCache.setNativeDataByString(KEY, stored);
   vi.spyOn(RemoteOpponent.prototype, 'ask').mockImplementation(async (question) => checkersOpponent(question));
   const report = vi.spyOn(LHttpAPI, 'reqCheckPointPassPoint').mockResolvedValue(failure());
-  const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue(failure());
+  const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue({ ...failure(), told: true });
   onTestFinished(() => screen.end());
   const wins = () => [
     ...report.mock.calls.map(([, , , , failed]) => !failed),

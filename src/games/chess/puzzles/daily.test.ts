@@ -27,7 +27,7 @@ it.each([
   ['the computer opens if it is to move, and its mate loses', QUEEN, 0, [], 'Qg7#', TryStatus.failed, '第1手'],
 ])('%s', async (_, chessBook, playerColor, moves, reply, status, step) => {
   new TestTable(GameKind.chess);
-  const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue(failure());
+  const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue({ ...failure(), told: true });
   vi.spyOn(RemoteOpponent.prototype, 'ask').mockResolvedValue({ move: { san: reply }, globalSum: 0 });
   const screen = new TestScreen();
   screen.begin({ questionId: 7, useDate: '', showName: '', chessBook, playerColor });
