@@ -5,6 +5,7 @@ import type { ForumPage } from '#protocol/replies/forum.ts';
 import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
 
 const PAGE_SIZE = 10;
+const GATE_MS = 2000;
 
 export const DBBSPageList = { reqBBSList: LHttpAPI.getBBSList };
 export const DBBSPublish = { getBBSPublish: LHttpAPI.getBBSPublish };
@@ -27,8 +28,8 @@ export function forumList<Row extends { id: number }>(owner: Owner, { load, when
   const list: AdaptionList<Row, ForumPage<Row>> = new AdaptionList<Row, ForumPage<Row>>(owner, {
     load: (page) => load(page, PAGE_SIZE),
     rows: (page) => (changesNothing(page) ? list.bindDatas : page?.list),
-    pageSize: PAGE_SIZE,
-    isEnd: (page) => !page?.list?.length,
+    isPartial: (page) => (page?.list?.length ?? 0) < PAGE_SIZE,
+    gateMs: GATE_MS,
     arrange: (rows) => lastOfEach(rows, ({ id }) => id),
   });
   return list;

@@ -51,24 +51,15 @@ function UIPopularityRankItem({ entry }: { entry: DGiftRank }) {
 }
 
 export class UIPopularityRank extends Screen {
-  private fullPages = 0;
   private readonly list = new AdaptionList(this, {
-    load: () => this.loadPage(),
+    load: (page) => this.busy(DGiftRankList.req(page, PAGE_SIZE)),
     rows: (data) => data?.popularityDTOList,
-    rests: (page) => page.length < PAGE_SIZE,
+    isPartial: (data) => (data?.popularityDTOList?.length ?? 0) < PAGE_SIZE,
     arrange: distinctByRank,
   });
 
   override onLoadCompleted(): void {
-    this.fullPages = 0;
     this.list.reload();
-  }
-
-  /** A page that was not full is asked for again, as more players may be on it by now. */
-  private async loadPage() {
-    const reply = await this.busy(DGiftRankList.req(this.fullPages + 1, PAGE_SIZE));
-    if (reply.ok && reply.data?.popularityDTOList?.length === PAGE_SIZE) this.fullPages++;
-    return reply;
   }
 
   render() {

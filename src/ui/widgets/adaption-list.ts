@@ -1,4 +1,5 @@
 import { batch } from '@preact/signals';
+import { appTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 
@@ -16,6 +17,13 @@ export interface ListSource<Row, Data> {
   isEnd?: (data: Data, rowCount: number) => boolean;
   /** A page after which nothing more is loaded by itself, although the player can still pull for more. */
   rests?: (page: readonly Row[], added: number) => boolean;
+  /**
+   * A page that may still fill up. The list rests after it, and a pull asks for it again, as more may have come. Its new
+   * rows then take the place of the old.
+   */
+  isPartial?: (data: Data) => boolean;
+  /** The player's scrolling and pulling asks once in so many milliseconds at most. */
+  gateMs?: number;
   /** Every answer is the whole list. A pull asks again, and the new rows take the place of the old. */
   replaces?: boolean;
   maxRows?: number;
@@ -40,6 +48,10 @@ export class AdaptionList<Row, Data = unknown> {
   /** The running load. An answer that finds another here is stale. */
   private ticket: object | undefined;
   private holdsOldRows = false;
+  private nextPage = 1;
+  /** Where the rows of a partial page begin. */
+  private partialFrom: number | undefined;
+  private opensAt = 0;
 
   constructor(
     private readonly owner: Owner,
@@ -72,7 +84,11 @@ export class AdaptionList<Row, Data = unknown> {
 
   /** Loads the next page, unless one is under way or the last has come. */
   refreshLoading(): void {
-    if (!this.loading && !this.isEnd) void this.loadNextPage();
+    if (this.loading || this.isEnd) return;
+    const byPlayer = this.pagesLoaded > 0 && !this.failure;
+    if (byPlayer && appTime() < this.opensAt) return;
+    this.opensAt = byPlayer ? appTime() + (this.source.gateMs ?? 0) : 0;
+    void this.loadNextPage();
   }
 
   /** Empties the list and gives up a running load. */
@@ -83,6 +99,8 @@ export class AdaptionList<Row, Data = unknown> {
       this.isEnd = this.isResting = this.holdsOldRows = false;
       this.failure = undefined;
       this.pagesLoaded = 0;
+      this.nextPage = 1;
+      this.partialFrom = undefined;
       this.setPos();
     });
   }
@@ -111,7 +129,7 @@ export class AdaptionList<Row, Data = unknown> {
     this.failure = undefined;
     const withdraw = this.owner.onRelease(() => this.ticket === ticket && this.loadOver());
     try {
-      const reply = await this.owner.own(this.source.load(this.pagesLoaded + 1));
+      const reply = await this.owner.own(this.source.load(this.nextPage));
       if (this.ticket !== ticket) return;
       if (reply.ok) batch(() => this.loadSuccess(reply.data));
       else this.loadFail(reply.msg);
@@ -126,16 +144,19 @@ export class AdaptionList<Row, Data = unknown> {
   private loadSuccess(data: Data): void {
     const { rows, pageSize, isEnd, rests, replaces, arrange, maxRows = Number.POSITIVE_INFINITY } = this.source;
     const page = rows(data) ?? [];
-    const held = this.holdsOldRows || replaces ? [] : this.bindDatas;
+    const held = this.holdsOldRows || replaces ? [] : this.bindDatas.slice(0, this.partialFrom);
+    const isPartial = this.source.isPartial?.(data) ?? false;
+    this.partialFrom = isPartial ? held.length : undefined;
+    if (!isPartial) this.nextPage++;
     this.holdsOldRows = false;
     const joined = [...held, ...page];
     this.bindDatas = (arrange?.(joined) ?? joined).slice(0, maxRows);
     this.pagesLoaded++;
     const count = this.bindDatas.length;
     const isPullable = count === 0 && (pageSize === undefined || rests !== undefined);
-    const isShort = page.length < (pageSize ?? 1) && !isPullable;
+    const isShort = page.length < (pageSize ?? 1) && !isPullable && !isPartial;
     this.isEnd = isShort || count >= maxRows || Boolean(isEnd?.(data, count));
-    this.isResting = isPullable || Boolean(replaces || rests?.(page, count - held.length));
+    this.isResting = isPullable || isPartial || Boolean(replaces || rests?.(page, count - held.length));
     this.loadOver();
   }
 

@@ -1,6 +1,5 @@
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
 import { timeText } from '#core/time/time.ts';
-import { appTime } from '#core/time/timer.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { DEducationOrder as Order } from '#protocol/replies/course-orders.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
@@ -61,21 +60,8 @@ function UIEducationOrderItem({ order }: { order: Order }) {
   );
 }
 
-/** Scrolling loads a page once in three seconds at most. */
-class GatedList extends AdaptionList<Order, ReplyOf<'getEducationOrderList'>> {
-  private opensAt = 0;
-
-  override refreshLoading(): void {
-    if (this.loading) return;
-    const byScrolling = this.pagesLoaded > 0 && !this.failure;
-    if (byScrolling && appTime() < this.opensAt) return;
-    this.opensAt = byScrolling ? appTime() + GATE_MS : 0;
-    super.refreshLoading();
-  }
-}
-
 export class UIEducationOrder extends LandscapeScreen {
-  private readonly list: GatedList = new GatedList(this, {
+  private readonly list: AdaptionList<Order, ReplyOf<'getEducationOrderList'>> = new AdaptionList(this, {
     load: () =>
       DEducationOrder.getEducationOrderList(
         PAGE_SIZE,
@@ -86,6 +72,7 @@ export class UIEducationOrder extends LandscapeScreen {
     // An empty page shows the end line, but a further pull asks again.
     pageSize: 0,
     rests: (page) => page.length === 0,
+    gateMs: GATE_MS,
   });
 
   override onLoadCompleted(): void {
