@@ -126,10 +126,8 @@ export interface ProductDetail {
   shippingAddress?: AddressInfo | null;
 }
 
-/** What one unit costs in money. Goods for gold have no offer and cost no money. */
-export function unitYuan({ originalPrice = 0, discountPrice, discountGoldCoin }: MarketPrice): number {
-  return discountPrice || (discountGoldCoin ? 0 : originalPrice);
-}
+/** What one unit costs in money. Goods for gold alone have a list price of 0. */
+export const unitYuan = ({ originalPrice = 0, discountPrice }: MarketPrice): number => discountPrice || originalPrice;
 
 declare module '#protocol/replies.ts' {
   interface Replies {

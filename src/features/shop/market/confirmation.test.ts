@@ -8,6 +8,18 @@ import { UIAmbitusBuyDetail } from './confirmation.tsx';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
+it.each([
+  [{ originalPrice: 30, discountGoldCoin: 100 }, '60'],
+  [{ originalPrice: 30, discountPrice: 20, discountGoldCoin: 100 }, '40'],
+  [{ originalPrice: 0, discountGoldCoin: 100 }, '0'],
+])('asks for the money that is advertised beside the gold (%j)', async (price, total) => {
+  fakeFetch(() => ({ code: 1 }));
+  const itemData = { skuCode: 'a1', spec: '竹', storeNum: 3, ...price };
+  const data = { count: '2', img: '', name: '棋盘', productCode: 'a', itemData, freight: 0 };
+  const { control } = await open(new UIAmbitusBuyDetail(), data);
+  expect(control('label_bottom_price')?.textContent).toBe(total);
+});
+
 it('says what the points are worth when a thousand make a yuan, and prices them', async () => {
   DUser.integral = 900;
   const sent = fakeFetch((line) => {
