@@ -8,9 +8,10 @@ import { Line, Text } from '#ui/kit/layout.tsx';
 import { PageLink } from '#ui/widgets/agreement.tsx';
 import type { Keyboard } from '#ui/widgets/keyboard.ts';
 import { PhotoRow } from '#ui/widgets/photo-tiles.tsx';
+import { sizeHint } from '#ui/widgets/photos.ts';
 import { RegionField } from '#ui/widgets/region-field.tsx';
 import css from './entry.module.css';
-import type { FormField } from './field.ts';
+import { type FormField, MOST_PHOTOS } from './field.ts';
 
 const { PHONE, PHOTO, SELECT, INVITE, CHECKOUT } = DMatchEntryFormType;
 
@@ -83,6 +84,11 @@ export function UICompetitionApplyItem(props: ItemProps) {
         {required === 1 && <span class={css.star}> *</span>}
       </Text>
       <Control {...props} title={title} />
+      {field.control === PHOTO && (
+        <Text size="s" tone="soft">
+          {`最多${MOST_PHOTOS}张${sizeHint()}`}
+        </Text>
+      )}
       {field.control === INVITE && tip && (
         <Text size="s" tone="soft">
           {tip}

@@ -7,7 +7,7 @@ import { RegionChoice } from '#ui/widgets/region-field.tsx';
 
 const { TEXT, PHOTO, SELECT, INVITE, CHECKOUT, IDCARD } = DMatchEntryFormType;
 
-const MOST_PHOTOS = 3;
+export const MOST_PHOTOS = 3;
 const MOST_INVITE_CODES = 3;
 const NO_INVITE_CODE = '0000';
 
