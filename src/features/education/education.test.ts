@@ -2,6 +2,7 @@
 
 import { h, render } from 'preact';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { FNative } from '#core/native/native.ts';
 import { DUser } from '#core/user.ts';
 import { open } from '#halls/testing/screen.ts';
 import { DPointsSystemFindPoint } from '#net/pay/points.ts';
@@ -10,6 +11,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { EOrderType } from '#protocol/replies/course-orders.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DTeachCourse, DTeachCourseList } from './api.ts';
+import { UIVideoDetail } from './catalogue/detail.tsx';
 import { UIEducationHall } from './catalogue/hall.tsx';
 import { UISearch } from './catalogue/search.tsx';
 import { UIDynamicLabel } from './dynamic-label.tsx';
@@ -150,6 +152,30 @@ describe('the player', () => {
     expect(control('btn_window')).not.toBeNull();
   });
 
+  it('reports the film that is in the box, also after another has been handed to the phone or refused', async () => {
+    const play = vi.spyOn(FNative, 'playVideo').mockReturnValue();
+    vi.spyOn(FNative, 'isMobile', 'get').mockReturnValue(true);
+    const { asked } = serve({ detial: course, 'videoId=1': { url: '/1' }, 'videoId=2': { url: '/2' } });
+    const { control } = await open(new UIVideoInfo(), { courseId: 9 });
+    const row = (index: number) => control('list_video')?.children[index];
+    const watch = async () => {
+      control('box_video')?.querySelector('video')?.dispatchEvent(new Event('loadedmetadata'));
+      control('img_bg')?.click();
+      await pass(200);
+      const chosen = [...(control('list_video')?.children ?? [])].findIndex((each) => /播放中/.test(each.textContent));
+      return [control('box_video')?.querySelector('video')?.getAttribute('src'), chosen, asked('callBack').at(-1)];
+    };
+    row(1)?.querySelector<HTMLElement>('[data-name="btn_row_play"]')?.click();
+    await pass(200);
+    expect(play).toHaveBeenCalledWith('/2', 0);
+    const second = ['/2', 1, expect.stringContaining('videoId=2')];
+    expect(await watch()).toEqual(second);
+    // The server gives no address for the third.
+    row(2)?.querySelector('button')?.click();
+    await pass(200);
+    expect(await watch()).toEqual(second);
+  });
+
   it.each([
     [1, 'pause', 1],
     [0, 'loaded', 0],
@@ -269,6 +295,17 @@ describe('the payment choice', () => {
   });
 });
 
+it('an order made with a coupon is continued at its own price', async () => {
+  serve({ detial: { courseId: 9, id: 8, isFree: 0, price: 99, orderNo: 'n1', payType: 0 }, detail: ORDER });
+  const show = vi.mocked(uicenter.show);
+  const { tap } = await open(new UIVideoDetail(), { courseId: 9 });
+  await tap('btn_operation');
+  const { data } = Object(show.mock.lastCall?.[2]);
+  const { control } = await open(new UITeachSelectPay(), data);
+  const texts = ['label_status', 'label_origin_price', 'label_discounted'].map((name) => control(name)?.textContent);
+  expect(texts).toEqual(['12.5', '99元', '已优惠：86.5']);
+});
+
 describe('the QR code', () => {
   const purchase = { orderType: VEDIO_CLASS, orderId: 'n1', payment: 1 };
 
@@ -285,6 +322,17 @@ describe('the QR code', () => {
     expect(control('box_pay_failed')).not.toBeNull();
     expect(asked()).toHaveLength(1 + queries);
     expect(asked()[0]).toBe('POST api/course/pc/pay/wx orderNo=n1&tradeType=NATIVE');
+  });
+
+  it('lapses with its order, however late its link comes', async () => {
+    const links = [undefined, 'http://pay'];
+    serve({ 'pay/wx': () => links.shift(), state: { status: 0 } });
+    const { control, tap } = await open(new UITeachPay(), { ...purchase, endTime: 60_000 });
+    await pass(50_000);
+    await tap('btn_retry');
+    expect(control('box_orders')).not.toBeNull();
+    await pass(12_000);
+    expect(control('box_pay_failed')).not.toBeNull();
   });
 
   it("of a points order is left unpaid only after a question, for the order's detail", async () => {

@@ -17,6 +17,8 @@ export interface DPayInfo {
   payment?: EPayment | null;
   /** Yuan. */
   pirce?: number;
+  /** The price before an order's coupons. */
+  listPrice?: number;
   /** The milliseconds left to pay. */
   endTime?: number;
   /** A course's `id`, or a live class's. */

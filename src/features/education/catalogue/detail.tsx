@@ -22,6 +22,7 @@ import { useDragScroll } from '#ui/widgets/drag.ts';
 import { DTeachCourse, DTeachUserData } from '../api.ts';
 import { PriceRow } from '../dynamic-label.tsx';
 import { LandscapeScreen } from '../landscape.ts';
+import { DEducationOrderDetail } from '../orders/api.ts';
 import { GamePlate, GoldTabs, NIGHT } from '../parts.tsx';
 import css from './catalogue.module.css';
 import { FreeTag } from './cells.tsx';
@@ -100,22 +101,30 @@ export class UIVideoDetail extends LandscapeScreen<{ courseId: Id }> {
   private async operate(course: CourseDetail): Promise<void> {
     if (course.isBuy === 1)
       return uicenter.show('VideoInfo', UILayer.dialog, { data: { courseId: this.data.courseId } });
-    if (!course.isFree) return this.buy(course);
+    if (!course.isFree) return course.orderNo ? this.goOn(course, course.orderNo) : this.buy(course);
     const reply = await this.busy(DTeachCourse.reqFreeBuy(course.courseId));
     if (!reply.ok) return;
     if (reply.data) this.showCourse(reply.data);
     else await this.load();
   }
 
-  private buy({ id, courseId, orderNo, payType, price }: CourseDetail): void {
-    if (orderNo) this.close();
+  /** An order that is continued has the price that its coupons gave it, which only the order tells. */
+  private async goOn(course: CourseDetail, orderNo: string): Promise<void> {
+    const reply = await this.busy(DEducationOrderDetail.getEducationOrderDetail(EOrderType.VEDIO_CLASS, orderNo));
+    if (!reply.ok || !reply.data) return;
+    this.close();
+    this.buy(course, Number(reply.data.orderAmount));
+  }
+
+  private buy({ id, courseId, orderNo, payType, price }: CourseDetail, pirce = price): void {
     const data = {
       orderType: EOrderType.VEDIO_CLASS,
       classId: id,
       courseId,
       orderId: orderNo ?? '',
       payment: orderNo ? payType : undefined,
-      pirce: price,
+      pirce,
+      listPrice: price,
       sceneId: CouponScene.videoCourse,
       callBack: () => this.isOpen && this.load(),
     };

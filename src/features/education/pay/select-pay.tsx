@@ -2,6 +2,7 @@ import { CircleCheck, CircleX, Hourglass, Ticket } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import type { DPayInfo } from '#net/pay/orders.ts';
 import { Payment } from '#net/pay/payment.ts';
+import { yuanMinus } from '#protocol/money.ts';
 import { EPayment, type MoneyChannel, PAY_CHANNELS } from '#protocol/pay.ts';
 import { type Coupon, CouponScene, CouponType, NOTHING_TO_PAY } from '#protocol/replies/coupons.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -36,7 +37,7 @@ export class UITeachSelectPay extends LandscapeScreen<DPayInfo | undefined> {
     const { orderId, payment } = purchase;
     this.purchase = purchase;
     this.showType = orderId ? 'wait' : 'select';
-    this.saved = 0;
+    this.saved = yuanMinus(this.listPrice, purchase.pirce ?? 0);
     this.coupons = {};
     this.selectExchange = [];
     this.payment = this.newPayment(orderId ? PAY_CHANNELS.find((channel) => channel === payment) : EPayment.ALIPAY);
@@ -45,6 +46,10 @@ export class UITeachSelectPay extends LandscapeScreen<DPayInfo | undefined> {
   override close(): void {
     this.purchase.callBack?.();
     super.close();
+  }
+
+  private get listPrice(): number {
+    return this.data?.listPrice ?? this.data?.pirce ?? 0;
   }
 
   private get kind() {
@@ -127,7 +132,7 @@ export class UITeachSelectPay extends LandscapeScreen<DPayInfo | undefined> {
           <b data-name="label_status">{pirce}</b>元
         </p>
         <Text tone="soft">
-          原价 <span data-name="label_origin_price">{`${this.data?.pirce ?? 0}元`}</span>
+          原价 <span data-name="label_origin_price">{`${this.listPrice}元`}</span>
         </Text>
         <Line gap={40}>
           <span data-name="label_discounted">{`已优惠：${this.saved}`}</span>

@@ -27,13 +27,15 @@ export class UIVideoInfo extends LandscapeScreen<VideoInfoData> {
   @observable private videoList: readonly Lesson[] = [];
   @observable private failed = false;
   private videoId: Id | undefined;
+  /** The lesson whose film is in the box: what is watched there is this one. */
+  private heldId: Id | undefined;
   /** Counts the address requests: only the latest one's answer is wanted. */
   private asked = 0;
   private readonly video = new UIVideo();
 
   override onLoadCompleted(): void {
     const { video } = this;
-    this.courseDetail = undefined;
+    this.courseDetail = this.heldId = undefined;
     video.isWindow = false;
     video.setControlVisible(false);
     video.playCallBack = () => this.mayPlay();
@@ -55,24 +57,33 @@ export class UIVideoInfo extends LandscapeScreen<VideoInfoData> {
     const first = lessons[videoIndex];
     if (first) {
       this.videoList = lessons;
-      this.makeCurrent(first, Boolean(course.isBuy));
+      this.makeCurrent(first.videoId, Boolean(course.isBuy));
       return this.playCurrent(videoTime);
     }
     this.videoId = course.videoId;
     this.videoList = [{ name: course.title ?? '', videoId: course.videoId, watchStatus: 0, isPlay: true }];
+    this.heldId = this.videoId;
     this.video.load(course.url ?? '', true, videoTime);
   }
 
-  private makeCurrent({ videoId }: Lesson, marked = true): void {
+  private makeCurrent(videoId: Id | undefined, marked = true): void {
     this.videoId = videoId;
     this.videoList = this.videoList.map((lesson) => ({ ...lesson, isPlay: marked && lesson.videoId === videoId }));
   }
 
-  /** The current lesson's address; nothing after a failure, or if another has been asked for meanwhile. */
+  /**
+   * The current lesson's address; nothing if another has been asked for meanwhile. After a failure the box keeps its
+   * film, which is then the current one again.
+   */
   private async address(): Promise<string | undefined> {
     const asked = ++this.asked;
-    const reply = await this.own(DVideo.reqVideoUrl(this.data.courseId, this.videoId));
-    return reply.ok && asked === this.asked ? reply.data?.url : undefined;
+    const { videoId } = this;
+    const reply = await this.own(DVideo.reqVideoUrl(this.data.courseId, videoId));
+    if (asked !== this.asked) return undefined;
+    const url = reply.ok ? reply.data?.url : undefined;
+    if (url === undefined) this.makeCurrent(this.heldId);
+    else this.heldId = videoId;
+    return url;
   }
 
   private async playCurrent(second: number): Promise<void> {
@@ -83,23 +94,25 @@ export class UIVideoInfo extends LandscapeScreen<VideoInfoData> {
   private choose(lesson: Lesson): void {
     if (lesson.videoId === this.videoId) return;
     this.videoList = this.videoList.map((each) => (each === lesson ? { ...each, watchStatus: 1 } : each));
-    this.makeCurrent(lesson);
+    this.makeCurrent(lesson.videoId);
     void this.playCurrent(0);
   }
 
   private async handOver(lesson: Lesson): Promise<void> {
     if (!FNative.isMobile) return this.choose(lesson);
-    this.makeCurrent(lesson);
+    this.makeCurrent(lesson.videoId);
     const url = await this.busy(this.address());
     if (url === undefined) return;
-    this.video.pause();
-    FNative.playVideo(url, url === this.video.url ? this.video.currentTime : 0);
+    const second = url === this.video.url ? this.video.currentTime : 0;
+    if (url === this.video.url) this.video.pause();
+    else this.video.load(url, false);
+    FNative.playVideo(url, second);
   }
 
   /** Every start counts as a watch. */
   private mayPlay(): boolean {
     const course = this.courseDetail;
-    if (course?.isBuy) void DTeachCourse.reqPlayVideo(course.courseId, this.videoId);
+    if (course?.isBuy) void DTeachCourse.reqPlayVideo(course.courseId, this.heldId);
     else uicenter.createWaitBox('请先购买此课程');
     return Boolean(course?.isBuy);
   }
