@@ -1,6 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
-import { type WebSocket, WebSocketServer } from 'ws';
+import { WebSocketServer } from 'ws';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type DGameResp, GameRequest, type JsonObject, parseJsonObject } from '#protocol/envelope.ts';
 import type { GameKind } from '#protocol/kinds.ts';
@@ -27,8 +27,19 @@ const MAX_UNSENT_BYTES = 2 * 1024 * 1024;
 export type RequestHandler = (request: SocketRequest) => unknown;
 type PlayerListener = (playerId: string) => void;
 
+/** What the hub needs of a socket. */
+export interface Peer {
+  readonly bufferedAmount: number;
+  on(event: 'message', listener: (data: unknown, isBinary: boolean) => void): unknown;
+  on(event: 'ping' | 'close' | 'error', listener: () => void): unknown;
+  removeAllListeners(event: 'message'): unknown;
+  send(frame: string): void;
+  close(): void;
+  terminate(): void;
+}
+
 interface Connection {
-  socket: WebSocket;
+  socket: Peer;
   cipher?: BodyCipher;
   playerId?: string;
 }
@@ -120,7 +131,7 @@ export class Hub extends Service {
     for (const socket of this.server.clients) socket.terminate();
   }
 
-  private accept(socket: WebSocket): void {
+  accept(socket: Peer): void {
     const connection: Connection = { socket };
     socket.on('message', (data, isBinary) => this.receive(connection, isBinary ? data : undefined));
     // The library answers each of these itself.
@@ -259,12 +270,12 @@ export class Hub extends Service {
   }
 }
 
-function send(socket: WebSocket, resp: DGameResp): void {
+function send(socket: Peer, resp: DGameResp): void {
   socket.send(JSON.stringify(resp));
   closeIfClogged(socket);
 }
 
-function closeIfClogged(socket: WebSocket): void {
+function closeIfClogged(socket: Peer): void {
   if (socket.bufferedAmount > MAX_UNSENT_BYTES) socket.terminate();
 }
 

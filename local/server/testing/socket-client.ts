@@ -8,6 +8,7 @@ import { generateKeyPair, type KeyPair, rsaOpen } from '#protocol/rsa.ts';
 import { Secrets } from '../secrets.ts';
 import { BodyCipher } from '../socket/body-cipher.ts';
 import { SOCKET_PATH } from '../socket/hub.ts';
+import type { PlayerCaller } from './caller.ts';
 import type { Harness } from './harness.ts';
 
 export interface TestRequest {
@@ -21,10 +22,17 @@ export interface TestRequest {
 /** A message with its body parsed as `json`. */
 export type Received = DGameResp & { json: JsonObject };
 
+export interface ClientEnd {
+  on(event: 'message', listener: (data: unknown) => void): unknown;
+  on(event: 'close', listener: (value?: unknown) => void): unknown;
+  send(frame: string | Uint8Array): void;
+  close(): void;
+}
+
 let sharedKeys: Promise<KeyPair> | undefined;
 
 /** A player's socket for server tests. It speaks the real protocol, and keeps every message until it is taken. */
-export class SocketClient {
+export class SocketClient<Socket extends ClientEnd = WebSocket> {
   /** Messages that no `next` or `ask` has taken yet. */
   readonly inbox: Received[] = [];
   readonly closed: Promise<unknown>;
@@ -35,7 +43,7 @@ export class SocketClient {
   private requestCount = 0;
 
   private constructor(
-    readonly socket: WebSocket,
+    readonly socket: Socket,
     private readonly aesIv: string,
     private readonly keys: KeyPair,
   ) {
@@ -45,23 +53,29 @@ export class SocketClient {
 
   /** Connected, with no key and no login. */
   static async connect(server: Harness): Promise<SocketClient> {
-    sharedKeys ??= generateKeyPair();
-    const keys = await sharedKeys;
-    const client = new SocketClient(
-      new WebSocket(server.url.replace(/^http/, 'ws') + SOCKET_PATH),
-      server.service(Secrets).shared.aesIv,
-      keys,
-    );
-    await once(client.socket, 'open');
+    const socket = new WebSocket(server.url.replace(/^http/, 'ws') + SOCKET_PATH);
+    // The server may speak as soon as it is open.
+    const client = await SocketClient.over(socket, server);
+    if (socket.readyState === WebSocket.CONNECTING) await once(socket, 'open');
     return client;
+  }
+
+  /** On a connection of the caller's own. */
+  static async over<Socket extends ClientEnd>(socket: Socket, server: Harness): Promise<SocketClient<Socket>> {
+    sharedKeys ??= generateKeyPair();
+    return new SocketClient(socket, server.service(Secrets).shared.aesIv, await sharedKeys);
   }
 
   static async loggedIn(server: Harness, player = server.login()): Promise<SocketClient> {
     const client = await SocketClient.connect(server);
-    await client.exchangeKey();
-    const { code } = await client.logIn(player.playerId, player.tokens.access_token);
-    if (code !== GameRespCode.SUCCESS) throw new Error(`The socket login was refused with code ${code}`);
+    await client.enter(player);
     return client;
+  }
+
+  async enter({ playerId, tokens }: PlayerCaller): Promise<void> {
+    await this.exchangeKey();
+    const { code } = await this.logIn(playerId, tokens.access_token);
+    if (code !== GameRespCode.SUCCESS) throw new Error(`The socket login was refused with code ${code}`);
   }
 
   exchangeKey(): Promise<Received> {

@@ -1,0 +1,41 @@
+import type { GameKind } from '#protocol/kinds.ts';
+import type { GameOp } from '#protocol/operations.ts';
+import type { PlayerFields } from '#server/players/players.ts';
+import { Hub } from '#server/socket/hub.ts';
+import type { PlayerCaller } from '#server/testing/caller.ts';
+import type { Harness } from '#server/testing/harness.ts';
+import { type Received, SocketClient, type TestRequest } from '#server/testing/socket-client.ts';
+import { directLine, type End } from './wire.ts';
+
+/** Another player, who speaks the protocol without an app, and whose line is perfect. */
+export class Rival {
+  private constructor(
+    readonly api: PlayerCaller,
+    readonly socket: SocketClient<End>,
+    readonly kind: GameKind,
+  ) {}
+
+  static async enter(server: Harness, kind: GameKind, fields: PlayerFields): Promise<Rival> {
+    const { near, far } = directLine();
+    const api = server.login({ nickName: '对手', goldCoin: 5000, ...fields });
+    const socket = await SocketClient.over(near, server);
+    server.service(Hub).accept(far);
+    await socket.enter(api);
+    return new Rival(api, socket, kind);
+  }
+
+  get id(): string {
+    return this.api.playerId;
+  }
+
+  /** Sends, and gives the answer that has come at once, if there is one. */
+  say(op: GameOp, body?: object, ids: TestRequest = {}): Received | undefined {
+    const requestId = this.socket.send(op, { kind: this.kind, body, ...ids });
+    return this.socket.inbox.findLast((message) => message.request_id === requestId);
+  }
+
+  /** The latest message under this operation. */
+  heard(op: GameOp): Received | undefined {
+    return this.socket.inbox.findLast((message) => message.op % 10_000 === op);
+  }
+}

@@ -1,0 +1,213 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { onTestFinished, vi } from 'vitest';
+import { DNetCfg } from '#core/config/config.ts';
+import { Logger } from '#core/log/log.ts';
+import { audio } from '#core/sound/audio.ts';
+import { DCache } from '#core/storage/cache.ts';
+import { loader } from '#engine/loader.ts';
+import { calculate } from '#net/analytics/analytics.ts';
+import { credentials } from '#net/session/credentials.ts';
+import { LoginMgr } from '#net/session/login.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { GameKind } from '#protocol/kinds.ts';
+import type { Context } from '#server/context.ts';
+import { Games } from '#server/game/games.ts';
+import type { PlayerFields } from '#server/players/players.ts';
+import { Secrets } from '#server/secrets.ts';
+import { Hub } from '#server/socket/hub.ts';
+import type { PlayerCaller } from '#server/testing/caller.ts';
+import { Harness } from '#server/testing/harness.ts';
+import { uiloading } from '#ui/busy-lock.ts';
+import type { ScreenName } from '#ui/registry.ts';
+import { mountStage } from '#ui/root.tsx';
+import { uicenter } from '#ui/uicenter.ts';
+import { fillPorts } from '../../src/app/ports.ts';
+import '../../src/app/screens.ts';
+import '../../src/app/second-stage.ts';
+import '#features/login/screens.ts';
+import { LATENCY_MS, Line } from './line.ts';
+import { Rival } from './rival.ts';
+
+const turn = setImmediate;
+const root = document.body.appendChild(document.createElement('div'));
+fillPorts();
+mountStage(root);
+
+/**
+ * The whole app and the whole local server in one process, on one fake time, with a line between them that can fail.
+ * There is one player with an app, `me`; the others (`rival()`) speak the protocol without one. Time stands still but
+ * for `pass` and the calls that say so.
+ */
+export class World {
+  readonly line: Line;
+  /** What has been said in toasts, oldest first. */
+  readonly toasts: string[] = [];
+  private underWay = 0;
+
+  private constructor(
+    readonly server: Harness,
+    readonly me: PlayerCaller,
+  ) {
+    this.line = new Line(server.service(Hub));
+  }
+
+  /** Opens a world for the running test, with the player in the lobby. */
+  static async open(fields: PlayerFields = {}): Promise<World> {
+    const server = await Harness.start({ manualClock: true });
+    const world = new World(server, server.login({ nickName: '我', ...fields }));
+    await server.control('game/house', { joins: false });
+    world.replacePlatform();
+    onTestFinished(() => world.close());
+    await DCache.initialize();
+    await world.enter();
+    return world;
+  }
+
+  service<T>(Class: new (ctx: Context) => T): T {
+    return this.server.service(Class);
+  }
+
+  /** Time goes by on both sides. */
+  async pass(ms: number): Promise<void> {
+    for (let left = ms; left > 0; left -= LATENCY_MS) {
+      const step = Math.min(LATENCY_MS, left);
+      this.server.advance(step);
+      await vi.advanceTimersByTimeAsync(step);
+      while (this.underWay > 0) await new Promise((resolve) => turn(resolve));
+    }
+  }
+
+  /** Waits for something that has to come. */
+  async until(condition: () => unknown, limitMs = 30_000): Promise<void> {
+    for (let passed = 0; !condition(); passed += LATENCY_MS) {
+      if (passed > limitMs) throw new Error(`Nothing after ${limitMs} ms: ${condition}\n${this.describe()}`);
+      await this.pass(LATENCY_MS);
+    }
+  }
+
+  /** Another player, online. */
+  rival(kind: GameKind, fields: PlayerFields = {}): Promise<Rival> {
+    return Rival.enter(this.server, kind, fields);
+  }
+
+  /** The player's running game on the server. */
+  get game() {
+    return this.service(Games).playing(this.me.playerId);
+  }
+
+  /** The open screens from the lowest to the topmost; toasts are none. */
+  get screens(): ScreenName[] {
+    return uicenter.open.filter(({ name }) => name !== 'UICommonWaitBox').map(({ name }) => name);
+  }
+
+  /** What a finger could reach: the controls of the topmost screen, if nothing covers it. */
+  get controls(): HTMLElement[] {
+    if (uiloading.locked || root.querySelector('[data-screen="UICommonWaitBox"] [class*="masked"]')) return [];
+    const frame = root.querySelector(`[data-screen="${this.screens.at(-1)}"]`);
+    return [...(frame?.querySelectorAll<HTMLElement>('[data-name]') ?? [])].filter(
+      (control) => !control.closest(':disabled, [inert]'),
+    );
+  }
+
+  /** Taps the last such control within reach. False if there is none. */
+  async tap(name: string, text = ''): Promise<boolean> {
+    const control = this.controls.findLast(
+      ({ dataset, textContent }) => dataset.name === name && textContent?.includes(text),
+    );
+    control?.click();
+    await vi.advanceTimersByTimeAsync(0);
+    return control !== undefined;
+  }
+
+  /** The phone's back key. */
+  async back(): Promise<void> {
+    uicenter.popUIByStep();
+    await vi.advanceTimersByTimeAsync(0);
+  }
+
+  /** The text of an open screen. */
+  text(screen: ScreenName): string {
+    return root.querySelector(`[data-screen="${screen}"]`)?.textContent ?? '';
+  }
+
+  /** The app is closed at once, as by a crash, and opened again by its stored login. */
+  async reload(): Promise<void> {
+    this.stopApp();
+    await this.enter();
+  }
+
+  describe(): string {
+    const game = this.game ? `, in game ${this.game.id}` : '';
+    return `${this.screens.join(' > ')}${game}; said ${this.toasts.slice(-3).join(' / ') || 'nothing'}`;
+  }
+
+  private async enter(): Promise<void> {
+    const { access_token, refresh_token, salt } = this.me.tokens;
+    credentials.adopt(access_token, refresh_token, salt);
+    const entered = LoginMgr.autoLogin();
+    await this.until(() => uicenter.checkShowUI('HallScene') && !CSocket.checkLoginOff());
+    await entered;
+  }
+
+  private stopApp(): void {
+    this.line.restore();
+    CSocket.forceClose();
+    uicenter.removeShowUI([]);
+    LoginMgr.exitSucc();
+    uicenter.removeShowUI([]);
+  }
+
+  private replacePlatform(): void {
+    const { server, line, toasts } = this;
+    vi.useFakeTimers();
+    vi.setSystemTime(server.ctx.clock.now());
+    vi.stubGlobal('PINGLAN_LOCAL', server.service(Secrets).shared);
+    vi.stubGlobal('WebSocket', line.socketClass());
+    vi.stubGlobal('fetch', this.fetch);
+    vi.spyOn(loader, 'picture').mockResolvedValue(undefined);
+    vi.spyOn(loader, 'font').mockResolvedValue(undefined);
+    vi.spyOn(calculate, 'sendApiEvent').mockReturnValue();
+    vi.spyOn(calculate, 'sendEvent').mockReturnValue();
+    vi.spyOn(audio, 'playPiece').mockReturnValue();
+    for (const level of ['debug', 'info', 'warn'] as const) vi.spyOn(Logger, level).mockReturnValue(undefined);
+    const { createWaitBox } = uicenter;
+    vi.spyOn(uicenter, 'createWaitBox').mockImplementation(function (this: typeof uicenter, text, ...rest) {
+      toasts.push(text);
+      createWaitBox.call(this, text, ...rest);
+    });
+    DNetCfg.appStart();
+  }
+
+  private async close(): Promise<void> {
+    this.stopApp();
+    await this.pass(LATENCY_MS * 3);
+    DCache.clear();
+    credentials.apiSalt = undefined;
+    vi.useRealTimers();
+    const { faults } = this.server.ctx;
+    await this.server.close();
+    if (faults.length) throw new Error(`The server met ${faults.length} faults, first: ${faults[0]}`);
+  }
+
+  private readonly fetch = async (address: string, init: RequestInit = {}): Promise<Response> => {
+    const { pathname, search } = new URL(address, location.href);
+    const path = pathname.slice(1);
+    const file = `public/${path}`;
+    if (existsSync(file)) return new Response(readFileSync(file));
+    const { line } = this;
+    const fate = line.fateOf(path);
+    line.requested.push(path);
+    const sentAt = Date.now();
+    await later(LATENCY_MS);
+    if (!line.up || fate === 'lost') throw new TypeError('The line is down');
+    this.underWay++;
+    const reply = await this.server.routes.raw.request(pathname + search, init);
+    const text = await reply.text();
+    this.underWay--;
+    await later(sentAt + 2 * LATENCY_MS + (typeof fate === 'number' ? fate : 0) - Date.now());
+    if (!line.up || fate === 'answer lost') throw new TypeError('The line is down');
+    return new Response(text, { status: reply.status, headers: reply.headers });
+  };
+}
+
+const later = (ms: number) => new Promise((resolve) => setTimeout(resolve, Math.max(0, ms)));
