@@ -72,7 +72,7 @@ export class UISudokuGame extends Screen<string | undefined> {
   /** Also while the round is awaited, and its game is on the way. */
   private get isSolo(): boolean {
     const { logic } = this;
-    return logic.gameInfo ? logic.isSolo : DRoom.roomType === RoomType.MATCH && DRoom.isSpeed;
+    return logic.isLoaded ? logic.isSolo : DRoom.roomType === RoomType.MATCH && DRoom.isSpeed;
   }
 
   override bgmType(): BgmType {
@@ -209,7 +209,7 @@ export class UISudokuGame extends Screen<string | undefined> {
   private header(): ComponentChildren {
     const { logic, isSolo } = this;
     const { gameInfo, gameStatus, arena, isPlayRecord } = logic;
-    const hasBegun = !!gameInfo && gameStatus !== GameState.Waiting;
+    const hasBegun = logic.isLoaded && gameStatus !== GameState.Waiting;
     const hasRules =
       hasBegun && !isSolo && !isPlayRecord && (PUBLIC_ROOMS.includes(DRoom.roomType) || logic.isOBServal());
     const rules = <IconButton name="btn_question" icon={Info} label="对局规则" onTap={() => (this.popup = 'rules')} />;

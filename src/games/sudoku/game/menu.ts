@@ -15,7 +15,7 @@ function reviewRows({ favourite, gameInfo, gameId = '' }: CSudoku): GameAction[]
 
 function roomRows(game: CSudoku, leave: GameAction): GameAction[] {
   if (game.isPlayRecord) return [leave, ...reviewRows(game)];
-  if (game.isOBServal() || !game.gameInfo) return [leave];
+  if (game.isOBServal() || !game.gameInfo || !game.isLoaded) return [leave];
   const confirmCallBack = () => game.giveUpCall();
   if (game.isSolo) {
     const onTap = () => uicenter.createSelectorBox2({ content: '确定放弃答题?', rightCallBack: confirmCallBack });

@@ -95,8 +95,13 @@ export abstract class CGameCtrl extends GameController {
     this.endGameMsg = undefined;
   }
 
+  /** Until then, the game info says only which game is awaited: by its id, or by its competition's code. */
+  get isLoaded(): boolean {
+    return this.gameStatus !== GameState.Unloaded;
+  }
+
   reqClearWatch(): void {
-    if (this.gameId) CSocket.reqLeave(this.gameId, this.gameKind);
+    if (this.gameId && this.isLoaded) CSocket.reqLeave(this.gameId, this.gameKind);
   }
 
   reqDelCreate(): void {

@@ -109,9 +109,18 @@ describe('a socket login', () => {
 
   it('leads to the review of a game that has ended meanwhile', () => {
     const { table, game } = playing();
-    onTestFinished(() => CsudokuMgr.clearData());
     table.push(GameOp.GAME, undefined, { code: GameRespCode.REPLAY_ONLY });
     expect([game.isPlayRecord, table.toasts]).toEqual([true, ['对局已结束，进入复盘录像']]);
+  });
+
+  it('changes nothing under the result when its answer comes after the end, and a rematch still begins', () => {
+    const { table, game } = playing();
+    table.login();
+    table.push(GameOp.GAME_END, { s: GameState.Ended, rs: '1-0' });
+    table.push(GameOp.GAME, undefined, { code: GameRespCode.REPLAY_ONLY });
+    table.push(GameOp.START, table.record({ id: 'g2' }));
+    table.push(GameOp.GAME, table.record({ id: 'g2', b: BLANK }), { group_id: 'g2' });
+    expect([game.takesPart, table.toasts, table.sentOps()]).toEqual([true, [], ['GAME', 'GAME']]);
   });
 });
 
@@ -194,10 +203,21 @@ it('draws the digit of a player without a colour, and lets a later end replace t
 
 it('keeps the first game time of a review', () => {
   const { table, game } = playing();
-  onTestFinished(() => CsudokuMgr.clearData());
-  CsudokuMgr.isPlayRecord = true;
+  game.isPlayRecord = true;
   table.push(GameOp.START, table.record({ b: BLANK, surplusTime: 30 }));
   expect(game.clock.secondsLeft).toBe(600);
+});
+
+it('opens the game that was tapped, not the late answer about the one before', () => {
+  const { table, game } = setUp();
+  CsudokuMgr.startWatch('g2');
+  game.start();
+  game.enterGame('g2');
+  table.push(GameOp.GAME, table.record({ pp: [{ id: RIVAL }] }));
+  table.push(GameOp.GAME, undefined, { code: GameRespCode.REPLAY_ONLY });
+  expect([game.isLoaded, game.isPlayRecord]).toEqual([false, false]);
+  table.push(GameOp.GAME, table.record({ id: 'g2', pp: [{ id: RIVAL }] }), { group_id: 'g2' });
+  expect(game.isLoaded).toBe(true);
 });
 
 it('asks for no join rule after a speed join', () => {
@@ -271,7 +291,6 @@ it('reviews a speed match that was not handed in by its last report', async () =
   const reports = ['0500N', '0500N,0610N'].map((operation) => frame(GameOp.SUDO_UPDATE_INFO, { operation }));
   const frames = [frame(GameOp.GAME, table.record({ md: MatchMode.Speed, b: BLANK })), ...reports];
   vi.spyOn(RecordMgr, 'getRecord').mockResolvedValue({ ok: true, frames, operations: [] });
-  onTestFinished(() => CsudokuMgr.clearData());
   await game.review.startReview('g1');
   expect(row()).toBe('560');
 });

@@ -61,19 +61,13 @@ export class CSudoku extends CGameCtrl {
   readonly room = new FriendRoom(this);
   readonly offers = new Offers(this);
   readonly arena = new Arena(this);
-  /** What `enterGame` was given. */
-  private wanted: string | undefined;
-  /** The game whose first record has been dealt with. */
-  private enteredId: string | undefined;
+  /** A finished game is shown again. */
+  @observable isPlayRecord = false;
 
   constructor(readonly board: UISudokuBoard) {
     super();
     this.sheet = new Sheet(this);
     this.review = new MatchReview(this);
-  }
-
-  get isPlayRecord(): boolean {
-    return CsudokuMgr.isPlayRecord;
   }
 
   /** One player against the clock. */
@@ -98,17 +92,22 @@ export class CSudoku extends CGameCtrl {
   /** Asks for the game that the room type calls for. */
   enterGame(idOrCode: string | undefined): void {
     const { roomType, joinRule, isArrange, isSpeed } = DRoom;
-    this.wanted = idOrCode;
     if (roomType === RoomType.CREATE && joinRule?.createInfo) this.reqCreate(joinRule.createInfo, this.gameKind);
     if (roomType === RoomType.JOIN && joinRule?.roomCode) this.reqJoin(joinRule.roomCode, this.gameKind);
     if (!idOrCode || !ROOMS_ENTERED_BY_ID.includes(roomType)) return;
-    const arranged = isSpeed ? this.reqSudokuSpeedJoin : this.reqJoinMatchArrange;
-    const request = roomType === RoomType.MATCH && isArrange ? arranged : this.reqGameInfo;
-    request(idOrCode, this.gameKind);
+    if (roomType === RoomType.MATCH && isArrange) {
+      this.gameInfo = { t: this.gameKind, rc: idOrCode };
+      const request = isSpeed ? this.reqSudokuSpeedJoin : this.reqJoinMatchArrange;
+      request(idOrCode, this.gameKind);
+    } else {
+      this.gameInfo = { t: this.gameKind, id: idOrCode };
+      this.reqGame();
+    }
   }
 
   override end(): void {
     super.end();
+    this.isPlayRecord = false;
     this.clock.stopTimer();
     this.review.recordPlay.clear();
     this.board.canPlay = false;
@@ -127,7 +126,7 @@ export class CSudoku extends CGameCtrl {
     if (this.gameId) CSocket.reqGiveUp(this.gameKind, this.gameId);
   }
 
-  /** Until it holds a game, it takes a message of any. */
+  /** Until it knows the id of its game, it takes a message of any. */
   override checkGame(message: DGameResp): boolean {
     return !this.gameId || message.group_id === this.gameId;
   }
@@ -158,7 +157,7 @@ export class CSudoku extends CGameCtrl {
   /** Also takes the message with which the screen was opened at a seat table. */
   override onGameStart(...[message, record]: Heard<GameOp.GAME_START>): void {
     this.onGameResp(message, record, false);
-    if (this.gameInfo) uicenter.removeUI('SudokuWaitTable');
+    if (this.isLoaded) uicenter.removeUI('SudokuWaitTable');
   }
 
   protected override addEvent(): void {
@@ -182,9 +181,9 @@ export class CSudoku extends CGameCtrl {
 
   /** The first record, or the start of a waiting room's game, may have been lost with the socket. */
   protected override onSocketLogined(): void {
-    if (this.isPlayRecord) return;
-    if (!this.gameInfo) this.enterGame(this.wanted);
-    else if (this.gameStatus === GameState.Waiting) this.reqGame();
+    if (this.isPlayRecord || (this.isLoaded && this.gameStatus !== GameState.Waiting)) return;
+    if (this.gameId) this.reqGame();
+    else this.enterGame(this.gameInfo?.rc);
   }
 
   protected override onGameResp(...[message, record]: Heard<GameOp.GAME>): void {
@@ -202,7 +201,7 @@ export class CSudoku extends CGameCtrl {
   }
 
   protected override onJoinMatch(...[message, record]: Heard<GameOp.JOIN_MATCH>): void {
-    if (this.resumeGameInfo(record) || !this.checkGame(message)) return;
+    if (this.resumeGameInfo(record) || !this.checkGame(message) || !this.isAwaited(record)) return;
     if (this.checkCode(message)) {
       this.countCompetitionGame();
       if (this.turnTo(record)) uicenter.clearGroup(uiCreateGroup.match);
@@ -230,34 +229,40 @@ export class CSudoku extends CGameCtrl {
   }
 
   protected override onGameEnd(...[message, end]: Heard<GameOp.GAME_END>): void {
-    if (!this.gameInfo || !this.checkGame(message)) return;
+    if (!this.isLoaded || !this.checkGame(message)) return;
     this.sheet.isWaitingForResult = false;
     if (this.checkCode(message) && end) this.finish(end);
   }
 
   private onRecord(message: DGameResp, record: DGame | undefined, how: { asksRule: boolean }): void {
     uicenter.hideWaitBox();
-    if (!this.checkGame(message)) return;
+    // An answer that comes after the end would lay a review under the result.
+    const isLate = this.gameStatus === GameState.Ended && !this.isPlayRecord;
+    if (!this.checkGame(message) || isLate) return;
     if (message.code === GameRespCode.REPLAY_ONLY) void this.review.startReview(message.group_id ?? '');
     else if (!this.checkCode(message)) this.onRefused(message);
-    else if (record && (!this.gameId || record.id === this.gameId)) this.accept(record, how);
+    else if (record && this.isAwaited(record)) this.accept(record, how);
+  }
+
+  private isAwaited(record: DGame | undefined): boolean {
+    const { id, rc } = this.gameInfo ?? {};
+    return !record || (id ? record.id === id : !rc || !record.rc || record.rc === rc);
   }
 
   /** Without a game there is nothing to stay for. */
   private onRefused({ code, group_id = '' }: DGameResp): void {
     if (code === GameRespCode.WATCH_ONLY) CGameMgr.startWatch(group_id, this.gameKind);
-    else if (CLOSING_CODES.includes(code) || !this.gameInfo) this.leaveGameUI();
+    else if (CLOSING_CODES.includes(code) || !this.isLoaded) this.leaveGameUI();
   }
 
   /** True in a review, where a message that would begin a game only draws it. */
   private resumeGameInfo(record: DGame | undefined): boolean {
-    if (record && this.isPlayRecord) this.accept(record);
+    if (this.isPlayRecord && record && record.id === this.gameId) this.accept(record);
     return this.isPlayRecord;
   }
 
   private accept(record: DGame, { asksRule = true } = {}): void {
-    const isFirst = this.enteredId !== record.id;
-    this.enteredId = record.id;
+    const isFirst = !this.isLoaded;
     this.gameInfo = record;
     if (record.deskId) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
     enterRoom(this.roomTypeOf(record));
@@ -285,7 +290,6 @@ export class CSudoku extends CGameCtrl {
     if (!record || (record.t ?? this.gameKind) !== this.gameKind || this.gameStatus === GameState.Playing) return false;
     this.gameInfo = record;
     this.endGameMsg = undefined;
-    this.enteredId = undefined;
     this.viewCount = undefined;
     uicenter.hideWaitBox();
     this.room.closeDialogs();

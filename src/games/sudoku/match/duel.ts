@@ -27,7 +27,7 @@ export class Duel {
   start(): void {
     const { game } = this;
     game.hear(GameOp.MOVE, (message, move, instant) => {
-      if (!game.gameInfo || !game.checkGame(message)) return;
+      if (!game.isLoaded || !game.checkGame(message)) return;
       if (!game.checkCode(message)) this.withdrawTyped();
       else if (move) this.onMove(message, move, instant);
     });

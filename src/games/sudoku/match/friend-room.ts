@@ -26,7 +26,7 @@ export class FriendRoom {
   start(): void {
     const { game } = this;
     game.hear(GameOp.NEW, (message, record) => {
-      if (game.gameInfo || !game.isCreate()) return;
+      if (game.isLoaded || !game.isCreate()) return;
       if (game.checkCode(message) && record) this.onJoinRoom(record);
       else game.leaveGameUI();
     });

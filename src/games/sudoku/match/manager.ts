@@ -1,4 +1,3 @@
-import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { DMatchDiffculty, enterWithDifficulty } from '#play/difficulty.ts';
 import type { CGameKindMgr } from '#play/kind-manager.ts';
@@ -18,18 +17,20 @@ const ENTERING_WAIT_TIME = 2;
 /** Every way into a sudoku game. A start sets the room and opens a screen; the game screen then makes the controller. */
 export class C_SudokuMgr implements CGameKindMgr {
   uitype = SUDOKU_UI_TYPE.NORMAL;
-  @observable isPlayRecord = false;
   /** The GAME_START message of the last game at a seat table. */
   seatStartData: DGameResp | undefined;
   /** The competition whose round the player awaits in the arena. */
   copetitionCode = '';
   game: CSudoku | undefined;
 
+  get isPlayRecord(): boolean {
+    return !!this.game?.isPlayRecord;
+  }
+
   /** When the game screen closes. */
   clearData(): void {
     this.copetitionCode = '';
     this.uitype = SUDOKU_UI_TYPE.NORMAL;
-    this.isPlayRecord = false;
   }
 
   startWatch(gameId: string): void {

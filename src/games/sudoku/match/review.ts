@@ -9,7 +9,6 @@ import { MatchMode, type SudokuAnswer } from '#protocol/sudoku-match.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ReviewStepper } from '../board/review-stepper.ts';
 import type { CSudoku } from './controller.ts';
-import { CsudokuMgr } from './manager.ts';
 
 /** Each report holds the whole list so far, so without a submission the last one counts. */
 function submissionOf(frames: readonly RecordFrame[]): SudokuAnswer | undefined {
@@ -33,7 +32,7 @@ export class MatchReview {
   async startReview(gameId: string): Promise<void> {
     const { game } = this;
     uicenter.createWaitBox('对局已结束，进入复盘录像');
-    CsudokuMgr.isPlayRecord = true;
+    game.isPlayRecord = true;
     enterRoom(RoomType.OBSERVAL);
     game.offers.release();
     game.sheet.close();
