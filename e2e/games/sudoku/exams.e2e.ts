@@ -20,7 +20,8 @@ test.setTimeout(120_000);
 
 const expectQuestion = (me: Player, number: number) =>
   expect(me.screen(GAME)).toContainText(`（第${number}/3题）`, { timeout: 20_000 });
-const expectCell = (me: Player, cmd: string, digit = cmd.charAt(0)) => expect(cellOf(me, cmd, GAME)).toHaveText(digit);
+const expectCell = (me: Player, cmd: string, digit: string | RegExp = cmd.charAt(0)) =>
+  expect(cellOf(me, cmd, GAME)).toHaveText(digit);
 
 function keyOf(me: Player, exam: SudokuExam, num: number): string[] {
   const { subject, gong, specialMode } = exam.running(me.playerId)?.paper.questions[num] ?? {};
@@ -102,7 +103,11 @@ test.describe('on a server that remembers', () => {
     await fill(me, [erased, ...rest]);
     await me.tap('btn_next');
     await expectQuestion(me, 2);
-    await fill(me, keyOf(me, server.service(MockExam), 1));
+    const second = keyOf(me, server.service(MockExam), 1);
+    await fill(me, second);
+    const [stray = ''] = second;
+    await fill(me, [stray.replace(/^./, (digit) => (digit === '1' ? '2' : '1'))]);
+    await expectCell(me, stray, /^\d{2}$/);
     await me.tap('btn_next');
     await handIn(me);
     await me.page.keyboard.press('Escape');

@@ -4,6 +4,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { EXAM_NOT_OPEN, ExamOutcome, type SudokuQuestion } from '#protocol/sudoku-exams.ts';
 import { isSolution } from '#rules/sudoku/conflicts.ts';
 import { digitsOf, gridOf, wireText } from '#rules/sudoku/grid.ts';
+import { readMove, splitMoves } from '#rules/sudoku/notation.ts';
 import { MINUTE } from '../../calendar.ts';
 import type { Context } from '../../context.ts';
 import { refuse } from '../../reply.ts';
@@ -55,9 +56,13 @@ export abstract class SudokuExam extends Attempts<SudokuPaper> {
     const grid = gridOf(question.gong, question.specialMode);
     const answer = params.text('answer');
     if (!/^\d+$/.test(answer) || answer.length !== grid.width ** 2) refuse('答案格式不正确');
+    const operation = params.text('operation', LONGEST_MOVE_LIST);
+    const last = readMove(splitMoves(operation).at(-1) ?? '');
+    const [x, y, digit] = [params.int('x'), params.int('y'), params.int('number')];
+    if (last?.x !== x || last.y !== y || last.digit !== digit) refuse('最后一步与记录不符');
     const digits = digitsOf(grid, question.subject).map((given, cell) => given || Number(answer[cell]));
     question.book = wireText(grid, digits);
-    question.operation = params.optionalText('operation', LONGEST_MOVE_LIST);
+    question.operation = operation;
     this.save(sitting);
   }
 

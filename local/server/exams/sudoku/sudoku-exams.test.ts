@@ -5,6 +5,7 @@ import { GameOp } from '#protocol/operations.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { ESudoExamLevelStage, MOCK_LADDER, Permit, type SudokuQuestion } from '#protocol/sudoku-exams.ts';
 import { GRIDS } from '#rules/sudoku/grid.ts';
+import { readCommand } from '#rules/sudoku/notation.ts';
 import { MINUTE } from '../../calendar.ts';
 import { Payments } from '../../payments/payments.ts';
 import { REVIEW_MS } from '../../review.ts';
@@ -42,7 +43,10 @@ async function desk(server: Harness, me: PlayerCaller, kind: GameKind) {
       for (let num = 0; num < solved; num++) {
         const { subject, gong, specialMode } = await ask<SudokuQuestion>(GameOp.EXAM_QUESTION, { num });
         seen.add(`${gong}:${specialMode}`);
-        await ask(GameOp.SUDO_UPDATE_INFO, { num, answer: answerKey(subject, gong, specialMode).answer });
+        const { right, answer } = answerKey(subject, gong, specialMode);
+        const { digit: number = 0, ...point } = readCommand(right.at(-1) ?? '') ?? {};
+        const operation = right.map((cmd) => `0${cmd}N`).join();
+        await ask(GameOp.SUDO_UPDATE_INFO, { ...point, number, num, operation, answer });
       }
       return ask(GameOp.EXAM_SUBMIT);
     },

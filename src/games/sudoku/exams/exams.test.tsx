@@ -66,7 +66,7 @@ it('restores a conjoined answer, and reports it again, with a later clear, befor
   table.login();
   expect(table.sent()).toMatchObject([
     report,
-    { body: { number: 0, operation: '07baN,0410N,4010C', answer: saved.join('') } },
+    { body: { x: 1, y: 0, number: 0, operation: '07baN,0410N,4010C', answer: saved.join('') } },
     { op: GameOp.EXAM_RECONNECTION },
   ]);
 

@@ -18,7 +18,7 @@ const KINDS: Record<ExamType, GameKind> = {
 
 interface SudokuExamBoard extends AttemptBoard {
   getBoardData(): SudoExamGameData;
-  /** Reports the grid if it has changed since the last report, as it does by a clear. */
+  /** Reports the moves since the last report, such as a clear. */
   reportChanges(): void;
 }
 

@@ -8,7 +8,7 @@ import { Apart } from '#engine/view.tsx';
 import { EXAM_RUNNING, type ExamResult } from '#protocol/exams.ts';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { digitsOf, type Grid, gridOf, pointAt, variantGrid } from '#rules/sudoku/grid.ts';
-import { splitMoves, writeMove } from '#rules/sudoku/notation.ts';
+import { type Placement, readMove, splitMoves, writeMove } from '#rules/sudoku/notation.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -64,7 +64,7 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
   @observable private exam: CSudoExam | undefined = undefined;
   @observable private reviewed = 0;
   @observable private timeShown = 0;
-  /** The grid as the server has it. */
+  /** The moves that the server knows of. The grid does not tell: a cell that wavers between digits looks empty in it. */
   private reported = '';
 
   override onLoadCompleted(data: SudoExamGameData): void {
@@ -113,11 +113,12 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
     this.play(subject, gong, specialMode);
     this.board.input.touchType = tool;
     if (book) this.control.showMoveStr(savedMoves(this.board.grid, subject, book));
-    this.reported = this.board.getBoardNum();
+    this.reported = this.moves;
   }
 
   reportChanges(): void {
-    if (this.board.getBoardNum() !== this.reported) this.report(0, 0, 0);
+    const last = readMove(this.control.totalMoveList.at(-1) ?? '');
+    if (last && this.moves !== this.reported) this.report(last);
   }
 
   showEnd({ adopt, rank }: ExamResult): void {
@@ -129,12 +130,12 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
 
   protected override onQuickClick(cell: UICellItem): void {
     super.onQuickClick(cell);
-    this.report(cell.cellPoint.x, cell.cellPoint.y, cell.number);
+    this.report({ ...cell.cellPoint, digit: cell.number });
   }
 
-  private report(x: number, y: number, digit: number): void {
-    this.reported = this.board.getBoardNum();
-    this.exam?.reqExamMove(x, y, digit, this.moves, this.reported);
+  private report({ x, y, digit }: Placement): void {
+    this.reported = this.moves;
+    this.exam?.reqExamMove(x, y, digit, this.reported, this.board.getBoardNum());
   }
 
   private review(index: number): void {
