@@ -3,6 +3,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { FCheckersPlayControl } from '#rules/checkers/play-control.ts';
 import { readGobangMove } from '#rules/gobang/play.ts';
 import { DAY } from '#server/calendar.ts';
+import { Certificates } from '#server/exams/certificates.ts';
 import { CheckersExam, type CheckersItem } from '#server/exams/checkers/exam.ts';
 import { GobangGradedExam, type GobangItem, GobangMockExam } from '#server/exams/gobang/exam.ts';
 import { checkersAnswer, gobangAnswer, register } from '#server/exams/testing/keys.ts';
@@ -256,6 +257,24 @@ test('a draughts exam through a cut connection, and the game of a top level', as
   await expectOwnTurn(me);
   await expect(me.control('label_count')).toHaveText('当前兵数 ｜ 白方:20 — 黑方:20');
   await shot('exam-draughts-game', me);
+});
+
+test('a paper certificate is not ordered before its region is known', async ({ newPlayer, server, allowProblem }) => {
+  allowProblem(/city-data|ERR_FAILED/);
+  const me = await newPlayer({
+    sample: 'ApplyInformation',
+    prepare: (page) => page.route('**/city-data*', (route) => route.abort(), { times: 2 }),
+  });
+  const { playerId } = me;
+  register(server, playerId, GameKind.gobang);
+  server.service(Certificates).award({ playerId, game: GameKind.gobang, rank: 10, level: '定级组' });
+  const delivery = formOf(me, 'ApplyInformation');
+  await delivery.fill({ input_name: '林青山', input_phone: '13812345678', input_address: '听雨巷8号' });
+  await delivery.tapFor('btn_apply', '地区加载失败，请重试');
+  const order = me.page.waitForRequest('**/api/examine/call/certificate');
+  await delivery.tap('btn_apply');
+  expect((await order).postDataJSON()).toMatchObject({ address: '浙江省-杭州市-上城区-听雨巷8号' });
+  await expect(me.screen('ApplyPay')).toBeAttached();
 });
 
 for (const sample of ['GoBangExamGame', 'CheckersExamGame'] as const) {

@@ -112,8 +112,10 @@ it('the contact form asks in order, and one typed organisation is enough', async
   }
   await form.tap('btn_apply');
   expect(table.toasts).toEqual(['请输入姓名', '请输入联系方式', '请输入身份证', '请输入所属单位/学校的名称']);
-  expect(callfun).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({ orgId: 'other', orgName: '', trainOrgName: '青' }),
+  await vi.waitFor(() =>
+    expect(callfun).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ province: '浙江省', orgId: 'other', orgName: '', trainOrgName: '青' }),
+    ),
   );
 });
 
@@ -136,6 +138,7 @@ it('the delivery form remembers its address even when the order fails', async ()
   const form = await open(new UIApplyInformation(), data);
   for (const input of ['input_name', 'input_phone', 'input_address']) form.fill(input, '138');
   await form.tap('btn_apply');
+  await vi.waitFor(() => expect(LHttpAPI.httpReq).toHaveBeenCalled());
   expect(table.screens.has('ApplyPay')).toBe(false);
   expect((await open(new UIApplyInformation(), data)).control('input_address')?.value).toBe('138');
 });

@@ -3,6 +3,7 @@ import type { Region } from '#core/regions/regions.ts';
 import { observable } from '#engine/observable.ts';
 import { Button } from '../kit/button.tsx';
 import { DropDown } from '../kit/choice.tsx';
+import { uicenter } from '../uicenter.ts';
 import css from './forms.module.css';
 
 type Triple<T> = readonly [province: T, city: T, district: T];
@@ -20,9 +21,31 @@ export class RegionChoice {
   @observable failed = false;
   @observable private table: readonly Region[] = [];
   private wanted: Triple<number | string | undefined> = FIRST_CHOICE;
+  private loading: Promise<unknown> = Promise.resolve();
 
   /** Fetches the table and chooses by indices or by names. What the table lacks gives way to the first choice. */
-  async reset(wanted: Triple<number | string | undefined> = FIRST_CHOICE): Promise<void> {
+  reset(wanted: Triple<number | string | undefined> = FIRST_CHOICE): Promise<void> {
+    const loading = this.load(wanted);
+    this.loading = loading;
+    return loading;
+  }
+
+  retry(): Promise<void> {
+    return this.reset(this.wanted);
+  }
+
+  /**
+   * Whether there is a region to send: every form asks before it is sent. Waits for the table, fetches it again if that
+   * has failed, and tells the player if it fails once more.
+   */
+  async isLoaded(): Promise<boolean> {
+    await this.loading;
+    if (this.failed) await this.retry();
+    if (this.failed) uicenter.createWaitBox('地区加载失败，请重试');
+    return !this.failed;
+  }
+
+  private async load(wanted: Triple<number | string | undefined>): Promise<void> {
     this.wanted = wanted;
     this.failed = false;
     if (this.table.length === 0) this.table = await loadCityData().catch(() => []);
@@ -31,10 +54,6 @@ export class RegionChoice {
     const cities = this.table[province]?.children ?? [];
     const city = indexIn(cities, this.wanted[1]) ?? 0;
     this.indices = [province, city, indexIn(cities[city]?.children ?? [], this.wanted[2]) ?? 0];
-  }
-
-  retry(): Promise<void> {
-    return this.reset(this.wanted);
   }
 
   /** What each drop-down offers. */
@@ -49,8 +68,9 @@ export class RegionChoice {
     return [nameAt(0), nameAt(1), nameAt(2)];
   }
 
-  /** The levels below start at their first entry. */
+  /** After another choice the levels below start at their first entry. */
   choose(level: number, index: number): void {
+    if (index === this.indices[level]) return;
     const [province, city] = this.indices;
     if (level === 0) this.indices = [index, 0, 0];
     else this.indices = level === 1 ? [province, index, 0] : [province, city, index];

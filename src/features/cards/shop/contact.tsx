@@ -39,13 +39,12 @@ const ORGANISATION = '所属单位/学校:';
 export class UICardContact extends QuietScreen<CardContactData> {
   private readonly form = new TextsForm({ name: '', mobile: '', idCard: '', orgName: '' });
   private readonly region = new RegionChoice();
-  private regionLoaded = Promise.resolve();
   @observable private orgId: Id | undefined;
 
   override onLoadCompleted(): void {
     this.form.reset();
     this.orgId = undefined;
-    this.regionLoaded = this.region.reset();
+    void this.region.reset();
   }
 
   private get picksOrganisation(): boolean {
@@ -72,7 +71,7 @@ export class UICardContact extends QuietScreen<CardContactData> {
     if (!isFilled) return;
     if (this.picksOrganisation && this.orgId === undefined) return uicenter.createWaitBox('请选择所属单位');
     // The region goes along even where its pickers are hidden.
-    await this.own(this.regionLoaded);
+    if (!(await this.busy(this.region.isLoaded()))) return;
     const { name, mobile, idCard, orgName } = this.form.texts;
     await callfun(name, mobile, idCard, orgName, ...this.region.names, this.orgId ?? NOT_PICKED);
   }

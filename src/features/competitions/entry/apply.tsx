@@ -130,6 +130,7 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
     const { code, fields } = this;
     if (!code) return uicenter.createWaitBox(this.kind === undefined ? '请选择棋类' : '请选择组别');
     if (!fields) return this.loadForm();
+    for (const { region } of fields) if (region && !(await this.busy(region.isLoaded()))) return;
     if (fields.some((field) => objects(field.missing))) return;
     const rule = this.rule ?? (await this.busy(this.loadRule(code)));
     if (rule) await this.apply(rule, fields);

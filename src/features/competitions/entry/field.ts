@@ -66,9 +66,7 @@ export class FormField {
   }
 
   private get answer(): string {
-    if (!this.region) return this.text;
-    const { names } = this.region;
-    return names[0] && names.join('-');
+    return this.region ? this.region.names.join('-') : this.text;
   }
 
   private get isFilled(): boolean {

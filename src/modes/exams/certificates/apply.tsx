@@ -122,6 +122,7 @@ export class UIApplyInformation extends Screen<ApplyInformationData> {
     const { fullName: name, phone, address, region } = this;
     const complaint = (!name && '请输入姓名') || (!phone && '请输入联系方式') || (!address && '请输入地址');
     if (complaint) return uicenter.createWaitBox(complaint);
+    if (!(await this.busy(region.isLoaded()))) return;
     const [provinceIdx, cityIndex, blockIndex] = region.indices;
     DCache.setNativeDataByString(
       DELIVERY_KEY,

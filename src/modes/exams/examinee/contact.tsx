@@ -66,6 +66,7 @@ export class UIExamContact extends QuietScreen<ContactData> {
   private async submit(): Promise<void> {
     const complaint = this.complaint();
     if (complaint) return uicenter.createWaitBox(complaint);
+    if (!(await this.busy(this.region.isLoaded()))) return;
     const { fullName: name, mobile, idCard, school, training } = this;
     const [province, city, area] = this.region.names;
     await this.data.callfun({
