@@ -49,7 +49,7 @@ export class Seating extends Service {
   constructor(ctx: Context) {
     super(ctx);
     this.hub.onDisconnect((playerId) => this.onGone(playerId));
-    this.games.started.add(({ game }) => this.onStarted(game));
+    this.games.came.add((playerId, { terms }) => terms.gt !== GameGt.CLUB && this.unseatIdle(playerId));
     this.games.ended.add(({ game }) => this.onEnded(game));
     this.clubs.dissolving.add((club) => this.onDissolving(club));
     this.clubs.memberLeft.add(
@@ -211,10 +211,6 @@ export class Seating extends Service {
       this.unseatIdle(playerId);
     };
     this.absences.set(playerId, this.clock.after(SEAT_KEPT_MS, release));
-  }
-
-  private onStarted({ terms, seats }: Game): void {
-    if (terms.gt !== GameGt.CLUB) for (const { playerId, house } of seats) if (!house) this.unseatIdle(playerId);
   }
 
   private onEnded(game: Game): void {

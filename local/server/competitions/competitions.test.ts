@@ -9,6 +9,7 @@ import type { AgainstPage, AgainstRow, MatchRow, RankPage, StatusRow } from '#pr
 import { CardType } from '#protocol/replies/profile.ts';
 import { Athletes } from '../athletes/athletes.ts';
 import { MINUTE } from '../calendar.ts';
+import { Lottery } from '../events/lottery.ts';
 import { GameStore } from '../game/store.ts';
 import { Players } from '../players/players.ts';
 import { RealNames } from '../real-name/real-names.ts';
@@ -144,6 +145,35 @@ test('of two people at one table, the second can still enter the game that the f
   expect(await enterGame(rival, code)).toMatchObject({ id });
 });
 
+test.each([9, 10])(
+  'a player who is in another game while his rival waits loses by absence after 10 minutes, not after %i',
+  async (minutes) => {
+    const server = await testServer();
+    const { me, code } = await entrant(server, 'gobang-double');
+    const { me: rival } = await entrant(server, 'gobang-double');
+    server.advance(MINUTE);
+    await rival.seek();
+    await enterGame(me, code);
+    server.advance(5000);
+    await rival.take(GameOp.QUICK_JOIN);
+    server.advance(minutes * MINUTE - 5000);
+    if (minutes === 10) {
+      const scores = (await rowsOf(me.api, code, 1)).flatMap(({ pp = [] }) =>
+        pp.filter(({ playerId }) => playerId === me.playerId),
+      );
+      expect(scores.map(({ score }) => score)).toEqual([2, 2]);
+      expect((await me.next(GameOp.GAME_END)).json).toMatchObject({ rr: expect.stringContaining('对手缺席') });
+      return;
+    }
+    await rival.send(GameOp.RESIGN);
+    const [first, second] = (await enterGame(rival, code)).pp ?? [];
+    expect(first?.t).toBe(second?.t);
+    server.advance(1000);
+    const running = (await me.ask(GameOp.SNAPSHOT, { stp: 0 })).json.pp;
+    expect(running).toMatchObject([{ t: first?.t }, { t: Number(first?.t) - 1 }]);
+  },
+);
+
 test('a queue takes only entrants, and each for three games', async () => {
   const server = await testServer();
   const { me, code } = await entrant(server, 'chess-arena');
@@ -225,6 +255,26 @@ test('a money fee cannot be paid in gold, lapses, and admits when the service re
   expect(await stateOf(me, code)).toBe('PAY_WAIT');
   await server.guest.send('POST', 'local/pay/settle', orderString);
   expect(await stateOf(me, code)).toBe('UNSTART');
+});
+
+test('an unpaid entrant is told of the nearer end of his time to pay, and earns a spin only by paying', async () => {
+  const server = await testServer();
+  const code = codeOf(server, 'chess-gold');
+  const [me, rival] = [await GameClient.enter(server), server.login({ goldCoin: 500 })];
+  const spin = (player: PlayerCaller) => player.get('api/lottery/getSpins', { code, way: 1 });
+  const orders = [];
+  for (const player of [me.api, rival]) {
+    await sign(player, code);
+    orders.push(await statusOf(player, code));
+    expect(await spin(player)).toBe(0);
+  }
+  expect(orders).toMatchObject([{ st: 900 }, { st: 900 }]);
+  await rival.post('api/match/pay/gold', { orderNumber: orders[1]?.orderNo });
+  expect(await me.take(GameOp.MATCH_STATUS)).toMatchObject({ state: DMatchState.PAY_WAIT });
+  expect((await statusOf(me.api, code)).st).toBe(60);
+  server.advance(MINUTE);
+  expect(await me.take(GameOp.MATCH_STATUS)).toMatchObject({ state: DMatchState.SIGN_ENDED });
+  expect([me.api, rival].map(({ playerId }) => server.service(Lottery).spinsOf(playerId).left)).toEqual([0, 1]);
 });
 
 test('forms are checked, and dropped with the account', async () => {

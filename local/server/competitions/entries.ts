@@ -1,4 +1,5 @@
 import { DMatchState, FeeType, MatchRefusal } from '#protocol/competitions.ts';
+import { SpinWay } from '#protocol/replies/events.ts';
 import { AuthStatus } from '#protocol/replies/profile.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { Athletes } from '../athletes/athletes.ts';
@@ -103,8 +104,7 @@ export class Entries extends Service {
     return this.db.transaction(() => {
       const orderNo = plan.fee && this.openOrder(edition, plan.fee, playerId).orderNo;
       const entry = this.save({ code, playerId, signedAt: this.clock.now(), answers, orderNo, group: 1 });
-      this.ctx.service(Lottery).noteEntry(playerId, code);
-      this.review(edition, playerId);
+      this.review(edition, playerId, true);
       return entry;
     });
   }
@@ -117,7 +117,7 @@ export class Entries extends Service {
   }
 
   /** Admits the player if he may be by now; otherwise gives the state that says what is missing. */
-  review(edition: Edition, playerId: string): DMatchState | undefined {
+  review(edition: Edition, playerId: string, isSigning = false): DMatchState | undefined {
     const entry = this.find(edition.code, playerId);
     if (entry?.number) return undefined;
     if (!takesEntries(edition)) return DMatchState.SIGN_ENDED;
@@ -127,8 +127,18 @@ export class Entries extends Service {
       return plan.form && !plan.formComesLater ? DMatchState.FORM_WAIT : DMatchState.SIGN;
     }
     const missing = this.missingOf(plan, entry);
-    if (missing === undefined) this.admitted.fire(this.admit(entry));
+    if (missing === undefined) {
+      this.earnSpin(entry, isSigning);
+      this.admitted.fire(this.admit(entry));
+    }
     return missing;
+  }
+
+  /** The app asks for it right after signing up. Whoever is admitted later finds it at the wheel. */
+  private earnSpin({ code, playerId }: Entry, isAskedFor: boolean): void {
+    const lottery = this.ctx.service(Lottery);
+    lottery.noteEntry(playerId, code);
+    if (!isAskedFor) lottery.grantSpin(playerId, SpinWay.competition, code);
   }
 
   addHouse(code: string, playerId: string, details: Partial<Entry> = {}): Entry {
@@ -151,12 +161,13 @@ export class Entries extends Service {
     });
   }
 
-  /** Round 1 begins: no fee can be paid any more. */
-  close(code: string): void {
-    for (const { playerId, orderNo } of this.people(code)) {
-      if (orderNo && this.payments.timeLeft(this.payments.get(playerId, orderNo)))
-        this.payments.cancel(playerId, orderNo);
-    }
+  /** Round 1 begins: no fee can be paid any more. Gives the players whose entries end with their orders. */
+  close(code: string): string[] {
+    const unpaid = this.people(code).filter(
+      ({ playerId, orderNo }) => orderNo && this.payments.timeLeft(this.payments.get(playerId, orderNo)),
+    );
+    for (const { playerId, orderNo = '' } of unpaid) this.payments.cancel(playerId, orderNo);
+    return unpaid.map(({ playerId }) => playerId);
   }
 
   private missingOf({ needs, kind, form }: Plan, { playerId, answers, orderNo }: Entry): DMatchState | undefined {

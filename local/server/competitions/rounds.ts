@@ -8,7 +8,6 @@ import { pluginOf } from '../game/plugins.ts';
 import { GameStore } from '../game/store.ts';
 import { SpeedRounds } from '../game/sudoku/rounds.ts';
 import type { Table } from '../game/table.ts';
-import { refuse } from '../reply.ts';
 import { type Edition, Editions } from './editions.ts';
 import { Entries, type Entry } from './entries.ts';
 import { playOpening, playOut } from './house-play.ts';
@@ -79,28 +78,32 @@ export class Rounds extends Service {
     }
   }
 
-  /** An arranged game is seated when the first of its players comes for it: until then it would bar them from all others. */
+  /** An arranged game is seated when the first of its players comes for it. Its time begins with the last. */
   arrive({ code, key, rounds }: Edition, playerId: string): void {
     const [pairing] = this.pairings.ofPlayer(code, rounds.length, playerId);
     if (!pairing || pairing.points) return;
+    const { id, arrived, gameIds } = pairing;
+    const [gameId] = gameIds;
     const round = this.competitionGames.round(code);
-    const isSeated = pairing.gameIds.length > 0;
-    if (!isSeated) this.games.checkFree(playerId, round.terms);
-    this.pairings.update(pairing.id, { arrived: [...new Set([...pairing.arrived, playerId])] });
-    if (isSeated) return;
-    const isBusy = (other: string) => !this.entries.find(code, other)?.house && this.games.playing(other);
-    if (pairing.playerIds.some(isBusy)) refuse('对手正在其他对局中，请稍后再试');
+    if (!arrived.includes(playerId)) this.games.checkFree(playerId, round.terms);
+    this.pairings.update(id, { arrived: [...new Set([...arrived, playerId])] });
+    if (gameId) {
+      this.games.welcome(this.games.get(gameId), playerId);
+      return;
+    }
+    const awaited = pairing.playerIds.filter((other) => other !== playerId && !this.entries.find(code, other)?.house);
     const sitters = sittersOf(pairing, planOf(key));
     const idOf = (color: ServerColor) => sitters.find((sitter) => sitter.color === color)?.playerId ?? '';
-    this.competitionGames.seat(round, idOf(ServerColor.White), idOf(ServerColor.Black), pairing.id);
+    this.competitionGames.seat(round, idOf(ServerColor.White), idOf(ServerColor.Black), id, awaited);
   }
 
   /** The time to enter is over: who has not come loses, and a game that nobody came back to runs on to its end. */
   callAbsent({ code, key, rounds }: Edition): void {
     for (const pairing of this.pairings.of(code, rounds.length)) {
       if (pairing.house || pairing.points) continue;
-      for (const id of pairing.gameIds) this.games.get(id).wake();
-      if (pairing.gameIds.length === 0) this.forfeit(pairing, planOf(key));
+      const tables = pairing.gameIds.map((id) => this.games.get(id));
+      for (const table of tables) table.wake();
+      if (tables.every(({ awaitsPlayers }) => awaitsPlayers)) this.forfeit(pairing, planOf(key), tables[0]);
     }
   }
 
@@ -145,7 +148,8 @@ export class Rounds extends Service {
     }
   }
 
-  private forfeit(pairing: Pairing, plan: Plan): void {
+  /** `begun` is the game in which one of them has been waiting. */
+  private forfeit(pairing: Pairing, plan: Plan, begun?: Table): void {
     const { code, id, playerIds, arrived } = pairing;
     const present = playerIds.find(
       (playerId) => arrived.includes(playerId) || this.entries.find(code, playerId)?.house,
@@ -156,9 +160,10 @@ export class Rounds extends Service {
     }
     for (let gn = 1; gn <= gamesInPairing(plan); gn++) {
       // Not by `begin`, which would take the absent player out of the room or queue that he is in.
-      const table = this.games.open(this.unattendedTerms(pairing, plan, gn), sittersOf(pairing, plan, gn));
-      table.change(() => Object.assign(table.game, { status: GameState.Playing }));
-      this.addGame(id, table.game);
+      const terms = this.unattendedTerms(pairing, plan, gn);
+      const table = (gn === 1 && begun) || this.games.open(terms, sittersOf(pairing, plan, gn));
+      table.change(() => Object.assign(table.game, { terms, status: GameState.Playing }));
+      if (table !== begun) this.addGame(id, table.game);
       table.finish({ winner: table.seatOf(present)?.color, cause: 'offline', reason: '对手缺席' });
     }
   }

@@ -88,11 +88,12 @@ export class Tournaments extends Service {
     });
   }
 
-  private feeStatus({ code, key }: Edition, playerId: string): Partial<StatusRow> {
+  private feeStatus({ code, key, phase, dueAt }: Edition, playerId: string): Partial<StatusRow> {
     const payments = this.ctx.service(Payments);
     const order = payments.get(playerId, this.entries.find(code, playerId)?.orderNo ?? '');
     const platform = { platformType: EVENT_PLATFORM.platformType, payAccountType: PayAccountType.both };
-    const st = Math.ceil(payments.timeLeft(order) / 1000);
+    const untilRound = phase === 'waiting' ? dueAt - this.clock.now() : Number.POSITIVE_INFINITY;
+    const st = Math.ceil(Math.min(payments.timeLeft(order), untilRound) / 1000);
     return { orderNo: order.orderNo, st, ...(planOf(key).host === 'eventPlatform' && platform) };
   }
 
@@ -154,12 +155,11 @@ export class Tournaments extends Service {
     const startAt = this.clock.now();
     const rounds = [...edition.rounds, { startAt, endAt: startAt + lasts }];
     this.db.transaction(() => {
-      if (rounds.length === 1) {
-        this.entries.close(code);
-        fillField(this.ctx, edition);
-      }
+      const unpaid = rounds.length === 1 ? this.entries.close(code) : [];
+      if (rounds.length === 1) fillField(this.ctx, edition);
       this.rounds.open(edition, rounds.length, startAt);
       this.move({ ...edition, phase: 'playing', dueAt: startAt + open, rounds });
+      for (const playerId of unpaid) this.tellStatus(edition, playerId);
     });
   }
 
@@ -187,11 +187,12 @@ export class Tournaments extends Service {
     this.move({ ...edition, phase, dueAt: now + BETWEEN_ROUNDS, rounds });
   }
 
-  private announce({ code, key }: Edition): void {
-    const { kind } = planOf(key);
-    for (const { playerId } of this.entries.people(code)) {
-      const body = { state: this.status(code, playerId).s, competitionCode: code };
-      this.ctx.service(Hub).push(playerId, { op: GameOp.MATCH_STATUS, kind, groupId: code, body });
-    }
+  private announce(edition: Edition): void {
+    for (const { playerId } of this.entries.people(edition.code)) this.tellStatus(edition, playerId);
+  }
+
+  private tellStatus({ code, key }: Edition, playerId: string): void {
+    const body = { state: this.status(code, playerId).s, competitionCode: code };
+    this.ctx.service(Hub).push(playerId, { op: GameOp.MATCH_STATUS, kind: planOf(key).kind, groupId: code, body });
   }
 }

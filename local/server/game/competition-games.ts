@@ -60,13 +60,13 @@ export class CompetitionGames extends Service {
     return this.rounds.get(game?.terms.extra?.rc ?? '');
   }
 
-  /** An arranged game. Its clock starts when the first of them enters. */
-  seat({ terms }: Round, whiteId: string, blackId: string, pairing?: number): Table {
+  /** An arranged game. Its time begins when one of them enters and nobody is awaited any more. */
+  seat({ terms }: Round, whiteId: string, blackId: string, pairing?: number, awaited: readonly string[] = []): Table {
     const color = ServerColor.White;
-    const sitters = [
-      { playerId: whiteId, color },
-      { playerId: blackId, color: otherColor(color) },
-    ];
+    const sitterOf = (playerId: string, side: ServerColor) => {
+      return { playerId, color: side, awaited: awaited.includes(playerId) };
+    };
+    const sitters = [sitterOf(whiteId, color), sitterOf(blackId, otherColor(color))];
     return this.games.begin(this.games.open({ ...terms, extra: { ...terms.extra, as: pairing } }, sitters));
   }
 

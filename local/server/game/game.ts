@@ -11,6 +11,8 @@ export interface Seat {
   timeLeft: number;
   periods: number;
   drawOffers: number;
+  /** He has not come to his game yet: no time passes in it, and he is free for others. */
+  awaited?: boolean;
 }
 
 /** The running turn. Its times are points of the game's `elapsed`. */

@@ -24,7 +24,7 @@ import { watchersOf } from './records.ts';
 import { GameStore } from './store.ts';
 import { Table } from './table.ts';
 
-export type Sitter = Pick<Seat, 'playerId' | 'color'>;
+export type Sitter = Pick<Seat, 'playerId' | 'color' | 'awaited'>;
 
 export interface GameEnded {
   game: Game;
@@ -42,6 +42,8 @@ export interface Origin {
 /** The tables of all kinds, and who is at which. */
 export class Games extends Service {
   readonly started = new Hook<[table: Table]>();
+  /** A player has come to his game, as a rule with its start, and gives up whatever else he was waiting for. */
+  readonly came = new Hook<[playerId: string, game: Game]>();
   /** After the result is stored, settled and sent. */
   readonly ended = new Hook<[event: GameEnded]>();
 
@@ -82,7 +84,8 @@ export class Games extends Service {
 
   /** The game that a player is in, a match between its two games included. */
   playing(playerId: string): Table | undefined {
-    return this.all().find((table) => (table.isPlaying || table.game.nextGameAt) && table.seatOf(playerId));
+    const isHis = ({ game }: Table) => game.seats.some((seat) => seat.playerId === playerId && !seat.awaited);
+    return this.all().find((table) => (table.isPlaying || table.game.nextGameAt) && isHis(table));
   }
 
   waitingRoomOf(playerId: string): Table | undefined {
@@ -140,10 +143,25 @@ export class Games extends Service {
       }
       table.change(() => Object.assign(game, { seats, status: GameState.Playing }));
     });
-    for (const { playerId } of people) this.moveOn(playerId);
+    const present = people.filter(({ awaited }) => !awaited);
+    for (const { playerId } of present) this.moveOn(playerId);
     this.gather(table);
     this.started.fire(table);
+    for (const { playerId } of present) this.came.fire(playerId, game);
     return table;
+  }
+
+  /** Lets an awaited player in. */
+  welcome(table: Table, playerId: string): void {
+    const seat = table.seatOf(playerId);
+    if (!seat?.awaited) return;
+    this.moveOn(playerId);
+    table.change(() => {
+      seat.awaited = undefined;
+    });
+    // In the pages that have been waiting the clocks ran on.
+    for (const other of table.game.seats) table.unsettled.add(other.playerId);
+    this.came.fire(playerId, table.game);
   }
 
   /** Starts a game at once, and sends it to its players under `op`. */
@@ -205,13 +223,15 @@ export class Games extends Service {
     table.broadcast(GameOp.VIEW_COUNT, { vc: watchersOf(this.ctx, table.game).length });
   }
 
-  private seatFor({ setup }: Terms, { playerId, color }: Sitter): Seat {
+  private seatFor({ setup }: Terms, { playerId, color, awaited }: Sitter): Seat {
     const { house } = this.players.get(playerId);
-    return { playerId, color, house, timeLeft: (setup.tm ?? 0) * 1000, periods: setup.cdc ?? 0, drawOffers: 0 };
+    const clock = { timeLeft: (setup.tm ?? 0) * 1000, periods: setup.cdc ?? 0 };
+    return { playerId, color, house, ...clock, drawOffers: 0, awaited };
   }
 
   private gather(table: Table): void {
-    for (const seat of table.game.seats) if (!seat.house) this.hub.groups.join(table.id, seat.playerId);
+    for (const seat of table.game.seats)
+      if (!seat.house && !seat.awaited) this.hub.groups.join(table.id, seat.playerId);
   }
 
   private load(game: Game): Table {

@@ -46,7 +46,8 @@ export function servePresence(ctx: Context): void {
     const { playerId, params, reply } = request;
     const table = games.tableOf(request);
     const isBehind = params.optionalInt('stp') !== table.game.step;
-    const hasNews = table.unsettled.delete(playerId) || isBehind;
+    // The page's clocks run while those of the game still stand.
+    const hasNews = table.unsettled.delete(playerId) || isBehind || table.awaitsPlayers;
     const isIgnored = checks.isIgnored(table, playerId);
     checks.inform(table, playerId);
     if (hasNews && !isIgnored) reply(table.record(playerId));
@@ -66,8 +67,8 @@ export function servePresence(ctx: Context): void {
 
   /** Where there are clocks, they end an absent player's game. */
   const awaitAbsent = (table: Table) => {
-    for (const { playerId, color, house } of table.clock.isTimed ? [] : table.game.seats) {
-      if (house || hub.isOnline(playerId) || absences.get(playerId)?.table === table) continue;
+    for (const { playerId, color, house, awaited } of table.clock.isTimed ? [] : table.game.seats) {
+      if (house || awaited || hub.isOnline(playerId) || absences.get(playerId)?.table === table) continue;
       const forfeit = () =>
         table.isPlaying && table.finish({ winner: otherColor(color), cause: 'offline' }, GameOp.FLEE);
       absences.get(playerId)?.cancel();

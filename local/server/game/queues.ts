@@ -33,9 +33,7 @@ export class Queues extends Service {
     hub.onDisconnect((playerId) => this.withdraw(playerId));
     // The device that takes a session over knows nothing of the other's search.
     hub.onLogin((playerId) => this.withdraw(playerId));
-    this.games.started.add(({ game }) => {
-      for (const { playerId } of game.seats) this.withdraw(playerId);
-    });
+    this.games.came.add((playerId) => this.withdraw(playerId));
   }
 
   quickJoin(request: SocketRequest): void {

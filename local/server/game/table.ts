@@ -20,7 +20,7 @@ import { GameStore } from './store.ts';
 const FIRST_MOVES = 6;
 const FIRST_MOVES_IN_COMPETITION = 2;
 
-/** One game in memory. It is asleep, with no time passing and nobody thinking, until somebody turns up. */
+/** One game in memory. It is asleep, with no time passing and nobody thinking, until all who are awaited turn up. */
 export class Table<State = unknown> {
   readonly rules: Rules;
   readonly clock: GameClock;
@@ -61,6 +61,10 @@ export class Table<State = unknown> {
     return this.origin !== undefined;
   }
 
+  get awaitsPlayers(): boolean {
+    return this.game.seats.some(({ awaited }) => awaited);
+  }
+
   /** Milliseconds of play so far. */
   get elapsed(): number {
     return this.origin === undefined ? this.game.elapsed : this.ctx.clock.now() - this.origin;
@@ -79,7 +83,7 @@ export class Table<State = unknown> {
   }
 
   wake(): void {
-    if (this.isRunning || !this.isPlaying || this.game.terms.relayed) return;
+    if (this.isRunning || !this.isPlaying || this.awaitsPlayers || this.game.terms.relayed) return;
     this.change(() => {
       this.origin = this.ctx.clock.now() - this.game.elapsed;
     });

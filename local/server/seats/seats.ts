@@ -41,6 +41,7 @@ export class Seats extends Service {
     // A client that still shows the room joins it again after its login.
     hub.onLogin((playerId) => this.stepOut(playerId));
     this.games.started.add(({ game }) => this.onStarted(game));
+    this.games.came.add((playerId, { id }) => this.onCame(playerId, id));
     this.games.ended.add(({ game }) => this.onEnded(game));
     ctx.service(Unfinished).addSource((playerId) => this.unfinished(playerId));
   }
@@ -199,8 +200,11 @@ export class Seats extends Service {
       const [desk] = desks;
       const isHere = terms.ruleId === room.rule.id && desks.every((each) => each?.id === terms.extra?.deskId);
       if (desk && isHere) room.setGame(desk, id);
-      else for (const { playerId, house } of seats) if (!house) this.standUp(playerId, room);
     }
+  }
+
+  private onCame(playerId: string, gameId: string): void {
+    for (const room of this.rooms.values()) if (room.deskOf(playerId)?.gameId !== gameId) this.standUp(playerId, room);
   }
 
   private onEnded({ id }: Game): void {
