@@ -23,12 +23,17 @@ interface SettlingTerms<Reply> {
   /** Said once that has been shown without an `answer`. */
   text?: string;
   /** Tells of a refusal in another way than by a toast. */
-  refused?(refusal: HttpFailure): void;
+  refused?(refusal: HttpFailure): unknown;
 }
 
 /** The server has answered, and said no: neither a time-out nor a lost connection. */
 export function isRefusal(result: HttpResult): boolean {
   return !result.ok && result.reply !== undefined && result.code !== HttpCode.timeout;
+}
+
+/** The request may have been carried out, but its answer never came. */
+export function isMissing(result: HttpResult): boolean {
+  return !result.ok && !result.abandoned && !isRefusal(result);
 }
 
 /** Shows a failure as a toast, unless its session has ended. */
@@ -59,9 +64,9 @@ export function settling<Args extends unknown[], Reply>(
   const settle = async (args: Args): Promise<ToldResult<Reply>> => {
     if (!missing) {
       const result = await method(...args);
-      if (result.ok || result.abandoned) return result.ok ? result : told(result);
-      if (isRefusal(result)) {
-        refused(result);
+      if (result.ok) return result;
+      if (!isMissing(result)) {
+        if (!result.abandoned) refused(result);
         return { ...result, told: true };
       }
       missing = result;

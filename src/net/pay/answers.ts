@@ -3,6 +3,7 @@ import { parseJsonObject } from '#protocol/envelope.ts';
 
 export const PAY_FAILED = '支付失败';
 export const PAY_SUCCEEDED = '支付成功';
+export const PAY_UNCONFIRMED = '支付确认中';
 
 /** `pending`: the service does not know yet. `repeated`: the first request brings the real answer. */
 export type Unpaid = 'failed' | 'cancelled' | 'pending' | 'repeated';
@@ -17,7 +18,7 @@ const ALIPAY_REFUSALS = new Map<string, PayAnswer>([
   ['8000', { paid: false, why: 'pending', msg: '支付处理中' }],
   ['5000', { paid: false, why: 'repeated', msg: '' }],
   ['6001', CANCELLED],
-  ['6004', { paid: false, why: 'pending', msg: '支付确认中' }],
+  ['6004', { paid: false, why: 'pending', msg: PAY_UNCONFIRMED }],
 ]);
 
 /** Some shells paste Alipay's signed block into a JSON text without escaping it. */

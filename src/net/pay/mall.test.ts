@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
-import { afterEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { FNative } from '#core/native/native.ts';
 import { DUser } from '#core/user.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { fakeFetch } from '../testing/fake-fetch.ts';
 import { CMall } from './mall.ts';
+import { unverifiedReceipts } from './receipts.ts';
 
 const ORDER = { code: 1, result: { orderNo: 'n1', payId: 'p', orderString: 'o' } };
 const REFUSED = { code: 2, msg: '订单尚未支付' };
@@ -74,6 +75,35 @@ describe('buying ingots', () => {
       expect(outcome()).toEqual({ shown, reloaded, pickerClosed, locked: false });
     });
     expect(requests.filter(({ line }) => line.startsWith('POST'))).toHaveLength(verdict ? 2 : 1);
+  });
+
+  it.each([
+    ['Alipay', () => CMall.zfbVerifyPay('{"resultStatus":"9000"}')],
+    ['WeChat Pay', () => CMall.wxVerifyPay('n1')],
+    ['the App Store', () => CMall.onIPAPay('{"receiptData":"r"}', 'n1')],
+  ])('a payment by %s is no failure when the answer to its check is lost', async (_, check) => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const verdicts = [undefined, undefined, paid];
+    const { requests, outcome } = watch(() => verdicts.shift() ?? Promise.reject(new TypeError('cut')));
+    vi.spyOn(FNative, 'isAndroid', 'get').mockReturnValue(true);
+    const checks = () => requests.filter(({ line }) => /Verify|Alipay|Query/.test(line)).length;
+    DUser.uid = 'unlucky';
+
+    const checked = check();
+    await vi.waitUntil(() => outcome().shown);
+    expect(outcome()).toMatchObject({ shown: '支付确认中', pickerClosed: true });
+    await CMall.wxBuyIngot(3, 1);
+    expect(requests).toHaveLength(1);
+    await vi.advanceTimersByTimeAsync(3000);
+    await checked;
+    expect([checks(), outcome().shown]).toEqual([2, '支付确认中,支付确认中']);
+
+    CMall.start();
+    await vi.waitUntil(() => checks() === 3);
+    await vi.waitUntil(() => unverifiedReceipts.list().length === 0);
+    CMall.start();
+    expect(checks()).toBe(3);
   });
 
   it('sends a badly quoted Alipay answer to the server in its repaired form', async () => {

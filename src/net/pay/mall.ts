@@ -1,18 +1,36 @@
 import { DVersion } from '#core/config/build.ts';
 import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
+import { asText } from '#core/util/objects.ts';
+import { clock } from '#engine/clock.ts';
+import { EPayment } from '#protocol/pay.ts';
 import { type IngotOrder, IngotPayType, ShopCode } from '#protocol/replies/shop.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
 import type { HttpResult } from '../http/client.ts';
-import { tellFailure, telling } from '../http/failure.ts';
-import { PAY_FAILED, PAY_SUCCEEDED, readAlipayAnswer, readAppleAnswer, readWeChatAnswer } from './answers.ts';
+import { isMissing, isRefusal, settling, tellFailure, telling } from '../http/failure.ts';
+import {
+  PAY_FAILED,
+  PAY_SUCCEEDED,
+  PAY_UNCONFIRMED,
+  readAlipayAnswer,
+  readAppleAnswer,
+  readWeChatAnswer,
+} from './answers.ts';
 import { DAmbitus, DDiamond, DGold, DIngots, DItem } from './goods.ts';
 import { type Receipt, unverifiedReceipts } from './receipts.ts';
 
+const ASK_AGAIN_MS = 3000;
+
 function say(text: string | undefined): void {
   if (text) uicenter.createWaitBox(text);
+}
+
+function verify({ receiptData, orderNo, channel }: Receipt): Promise<HttpResult> {
+  if (channel === EPayment.ALIPAY) return DIngots.zfbVerifyPay(receiptData);
+  if (channel === EPayment.WX) return DIngots.wxVerifyPay(receiptData);
+  return DIngots.appleVerify(receiptData, orderNo);
 }
 
 /** Buys and exchanges currencies. The player is told of a success only once the server has confirmed it. */
@@ -43,8 +61,15 @@ export class CMallClass {
   /** The caller shows a failure. */
   readonly reqGoldPay = DAmbitus.reqGoldPay;
 
+  /** The exchanges show their outcome, except a `ShopCode` shortage, which the caller answers with its own offer. */
+  readonly buyGold = this.exchange(DGold.buy, [ShopCode.shortOfCurrency]);
+  readonly buyDiamond = this.exchange(DDiamond.buy, [ShopCode.shortOfCurrency]);
+  readonly buyItem = this.exchange(DItem.buy, [ShopCode.shortOfCurrency, ShopCode.shortOfGold]);
+
   /** A second tap on a channel must not open a second pay sheet. */
   private ordering = false;
+  /** Nor is anything sold while the server has still to confirm the last payment. */
+  private verifying = false;
 
   /** The caller shows a failure. */
   async reqCreateSign(...order: Parameters<typeof DAmbitus.reqCreateSign>) {
@@ -64,19 +89,6 @@ export class CMallClass {
 
   refreshGoldAndCoin(): void {
     void LHttpAPI.getPlayerDetail_API();
-  }
-
-  /** The exchanges show their outcome, except a `ShopCode` shortage, which the caller answers with its own offer. */
-  buyGold(coinId: number) {
-    return this.exchange(DGold.buy(coinId), [ShopCode.shortOfCurrency]);
-  }
-
-  buyDiamond(diamondId: number) {
-    return this.exchange(DDiamond.buy(diamondId), [ShopCode.shortOfCurrency]);
-  }
-
-  buyItem(productId: number) {
-    return this.exchange(DItem.buy(productId), [ShopCode.shortOfCurrency, ShopCode.shortOfGold]);
   }
 
   /** A browser has no payment service, so nothing happens there. */
@@ -99,9 +111,10 @@ export class CMallClass {
     const answer = readAppleAnswer(resultText);
     if (!answer.paid) return say(answer.msg);
     uicenter.lock(true);
-    const result = await this.verifyReceipt({ receiptData: answer.proof, orderNo });
+    const receipt = { receiptData: answer.proof, orderNo };
+    const result = await (orderNo ? this.verifyNow(receipt) : this.verifyReceipt(receipt));
     uicenter.lock(false);
-    if (!result.ok && orderNo) tellFailure(result, result.reply?.msg || PAY_FAILED);
+    if (orderNo && isRefusal(result)) say(result.reply?.msg || PAY_FAILED);
   }
 
   async zfbBuyIngot(ingotId: number, channel: IngotPayType): Promise<void> {
@@ -121,7 +134,9 @@ export class CMallClass {
   }
 
   async zfbVerifyPay(resultText: string): Promise<void> {
-    if (await this.verify(DIngots.zfbVerifyPay(resultText))) this.closePayChannel();
+    const result = await this.verifyNow({ receiptData: resultText, channel: EPayment.ALIPAY });
+    if (result.ok) this.closePayChannel();
+    else if (isRefusal(result)) say(PAY_FAILED);
   }
 
   async wxBuyIngot(ingotId: number, channel: IngotPayType): Promise<void> {
@@ -136,7 +151,8 @@ export class CMallClass {
   }
 
   async wxVerifyPay(orderNo: string): Promise<void> {
-    await this.verify(DIngots.wxVerifyPay(orderNo));
+    const result = await this.verifyNow({ receiptData: orderNo, channel: EPayment.WX });
+    if (isRefusal(result)) say(PAY_FAILED);
     this.closePayChannel();
   }
 
@@ -146,42 +162,62 @@ export class CMallClass {
       FNative.pay((resultText) => void this.onIPAPay(resultText, order.orderNo), order.payId, IngotPayType.apple);
   }
 
-  /** The money has been taken, so a receipt that the server does not accept is tried again at every login. */
+  /**
+   * The money has been taken, so a proof that the server has not answered is tried again at every login, and so is an
+   * App Store receipt that it refuses.
+   */
   private async verifyReceipt(receipt: Receipt): Promise<HttpResult> {
+    const isApple = receipt.channel === undefined;
     unverifiedReceipts.add(receipt);
-    const result = await DIngots.appleVerify(receipt.receiptData, receipt.orderNo);
+    const result = await verify(receipt);
+    if (result.ok || (!isApple && isRefusal(result))) unverifiedReceipts.remove(receipt);
     if (result.ok) {
-      unverifiedReceipts.remove(receipt);
-      say(result.data);
+      say(isApple ? asText(result.data) : PAY_SUCCEEDED);
       this.refreshGoldAndCoin();
     }
     return result;
   }
 
+  /** No answer is no failure: the player could pay a second time. So the server is asked once more. */
+  private async verifyNow(receipt: Receipt): Promise<HttpResult> {
+    this.verifying = true;
+    try {
+      const result = await this.verifyReceipt(receipt);
+      if (!isMissing(result)) return result;
+      say(PAY_UNCONFIRMED);
+      this.closePayChannel();
+      await new Promise<void>((resolve) => clock.once(ASK_AGAIN_MS, receipt, resolve));
+      const second = await this.verifyReceipt(receipt);
+      if (isMissing(second)) this.refreshGoldAndCoin();
+      return second;
+    } finally {
+      this.verifying = false;
+    }
+  }
+
   private async order(ingotId: number, payType: IngotPayType): Promise<IngotOrder | undefined> {
-    if (this.ordering) return undefined;
+    if (this.verifying) say(PAY_UNCONFIRMED);
+    if (this.ordering || this.verifying) return undefined;
     this.ordering = true;
     const result = await telling(DIngots.buy(ingotId, payType)).finally(() => (this.ordering = false));
     if (!result.ok) Logger.error(this, 'ingot order failed', result.code, result.msg);
     return result.ok ? result.data : undefined;
   }
 
-  private async verify(request: Promise<HttpResult>): Promise<boolean> {
-    const result = await request;
-    if (result.ok) {
-      this.refreshGoldAndCoin();
-      say(PAY_SUCCEEDED);
-    } else tellFailure(result, PAY_FAILED);
-    return result.ok;
-  }
-
-  private async exchange(request: Promise<HttpResult>, shortages: readonly number[]): Promise<HttpResult> {
-    const result = await request;
-    if (result.ok) {
-      say(result.reply.msg);
-      this.refreshGoldAndCoin();
-    } else if (!shortages.includes(result.code)) tellFailure(result);
-    return result;
+  private exchange<Reply>(method: (id: number) => Promise<HttpResult<Reply>>, shortages: readonly number[]) {
+    const buy = settling(method, {
+      readAgain: () => LHttpAPI.getPlayerDetail_API(),
+      text: '网络不稳定，请在账单中查看购买结果',
+      refused: (refusal) => shortages.includes(refusal.code) || tellFailure(refusal),
+    });
+    return async (id: number) => {
+      const result = await buy(id);
+      if (result.ok) {
+        say(result.reply.msg);
+        this.refreshGoldAndCoin();
+      }
+      return result;
+    };
   }
 }
 

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
+import { stageBus, UI_EVENT } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
 import { clock } from '#engine/clock.ts';
 import { Owner } from '#engine/owner.ts';
@@ -29,7 +30,7 @@ function onPhone(terms: Partial<PaymentTerms> = {}) {
 
 function passDeadline(): void {
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61_000);
-  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 61_000);
   clock.tick();
 }
 
@@ -46,6 +47,17 @@ test('one sheet opens at a time, and a cancelled one can be tried again until th
   expect(shell).toHaveBeenCalledTimes(2);
   passDeadline();
   expect(onEnd).toHaveBeenCalledOnce();
+});
+
+test('a shell that never answers gives the button back once the app is in front again, and may still answer', async () => {
+  const { payment, answer, onOutcome } = onPhone({ deadline: undefined });
+  await payment.pay();
+  stageBus.event(UI_EVENT.UI_BACK_GROUND, 0);
+  expect(payment.paying).toBe(true);
+  passDeadline();
+  expect(payment.paying).toBe(false);
+  await answer(PAID);
+  expect(onOutcome).toHaveBeenCalledWith('paid', false);
 });
 
 test('after a paid answer only the confirmation is repeated, and the order never times out', async () => {

@@ -1,3 +1,4 @@
+import { stageBus, UI_EVENT } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
 import { Countdown, type TimeSource, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
@@ -6,6 +7,9 @@ import { EPayment, type MoneyChannel, PAY_CHANNELS } from '#protocol/pay.ts';
 import { phoneOnly } from '#ui/phone-only.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { readAlipayAnswer, readWeChatAnswer, type Unpaid } from './answers.ts';
+
+/** How long a shell may take to answer once the app is in front again. */
+const ANSWER_MS = 3000;
 
 export const ORDER_TIMED_OUT = '订单已超时，请重新下单';
 
@@ -46,6 +50,7 @@ export class Payment {
   /** The paid answer, while the server has not confirmed it. */
   private held: { proof: string; channel: MoneyChannel } | undefined;
   private late = false;
+  private awaitsShell = false;
 
   constructor(
     private readonly owner: Owner,
@@ -55,6 +60,7 @@ export class Payment {
     this.channel = terms.channel;
     this.countdown = new Countdown(owner, terms.deadline?.clock ?? wallTime);
     owner.onRelease(() => (this.late = true));
+    owner.listen(stageBus, UI_EVENT.UI_BACK_GROUND, () => owner.after(ANSWER_MS, this.forgetShell));
     const { deadline } = terms;
     if (deadline) this.countdown.start(deadline.ms / 1000, () => this.held || deadline.onEnd());
   }
@@ -75,12 +81,15 @@ export class Payment {
     if (!orderString) return;
     phoneOnly(() => {
       this.paying = true;
+      this.awaitsShell = true;
       FNative.pay((text) => void this.takeAnswer(text, channel), orderString, channel);
     });
   }
 
   /** The shell's answer. Public for the shells that also announce it by an event. */
   async takeAnswer(text: string, channel: MoneyChannel = this.channel ?? EPayment.ALIPAY): Promise<void> {
+    this.awaitsShell = false;
+    this.owner.clearTimer(this.forgetShell);
     if (this.paid || this.held) return;
     const answer = channel === EPayment.ALIPAY ? readAlipayAnswer(text) : readWeChatAnswer(text);
     return answer.paid ? this.confirm(answer.proof, channel) : this.finish(answer.why);
@@ -90,6 +99,12 @@ export class Payment {
   settle(): void {
     if (!this.paid) this.finish('paid');
   }
+
+  /** A payment app may be left for good without an answer; one that still comes counts. */
+  private readonly forgetShell = (): void => {
+    if (this.awaitsShell) this.paying = false;
+    this.awaitsShell = false;
+  };
 
   private async confirm(proof: string, channel: MoneyChannel): Promise<void> {
     this.held = { proof, channel };

@@ -1,10 +1,14 @@
 import { DCache } from '#core/storage/cache.ts';
 import { isRecord } from '#core/util/objects.ts';
+import type { MoneyChannel } from '#protocol/pay.ts';
 
-/** A purchase that the App Store has charged for. */
+/** The proof of a purchase that has been charged for. */
 export interface Receipt {
+  /** The App Store's receipt, Alipay's answer, or the order number of a payment by WeChat. */
   receiptData: string;
   orderNo?: string;
+  /** None is the App Store. */
+  channel?: MoneyChannel;
 }
 
 const KEY = 'unverifiedReceipts';

@@ -14,7 +14,7 @@ export function fakeFetch(answer: (line: string) => unknown = () => ({ code: 1 }
       .filter(Boolean)
       .join(' ');
     sent.push({ line, headers: new Headers(init?.headers) });
-    const reply = answer(line);
+    const reply = await answer(line);
     return reply instanceof Response ? reply : Response.json(reply);
   });
   onTestFinished(() => spy.mockRestore());

@@ -3,10 +3,16 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { open } from '#halls/testing/screen.ts';
 import { fakeFetch } from '#net/testing/fake-fetch.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { UIAmbitusBuyDetail } from './confirmation.tsx';
 
+vi.mock('../question.ts', () => ({ ask: (_tip: string, agree: () => unknown) => agree() }));
+
 beforeEach(() => void vi.useFakeTimers());
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 it.each([
   [{ originalPrice: 30, discountGoldCoin: 100 }, '60'],
@@ -37,4 +43,46 @@ it('says what the points are worth when a thousand make a yuan, and prices them'
   expect(sent.at(-1)?.line).toContain('integral=500');
   expect(control('box_score')?.textContent).toContain('本单抵扣0.5元');
   expect(control('label_bottom_price')?.textContent).toBe('29.5');
+});
+
+const CUT = () => Promise.reject(new TypeError('cut'));
+const FAN = {
+  count: '1',
+  img: '',
+  name: '折扇',
+  productCode: 'b',
+  itemData: { skuCode: 'b1', spec: '', storeNum: 3, featherCount: 30 },
+  freight: 0,
+  shippingAddress: { id: 7, name: '林', sex: 0, tel: '1', address: '', room: '', acquiescence: 1 },
+};
+
+it.each([
+  { name: 'refused', pays: [{ code: 59102 }, { code: 1 }], paid: false, creates: 1, payments: 2 },
+  { name: 'not answered, and not carried out', pays: [CUT, { code: 1 }], paid: false, creates: 1, payments: 2 },
+  { name: 'carried out, but not answered', pays: [CUT], paid: true, creates: 1, payments: 1 },
+])('one feather order is made and paid when its payment is $name', async ({ pays, paid, creates, payments }) => {
+  const answers = [...pays];
+  const sent = fakeFetch((line) => {
+    if (line.includes('create/order')) return { code: 1, result: { orderNo: 'n1' } };
+    if (line.includes('order/detail')) return { code: 1, result: { status: paid ? 2 : 1 } };
+    if (!line.includes('feather/pay')) return { code: 1 };
+    const answer = answers.shift();
+    return typeof answer === 'function' ? answer() : answer;
+  });
+  const said = vi.spyOn(uicenter, 'createWaitBox');
+  const screen = new UIAmbitusBuyDetail();
+  const close = vi.spyOn(screen, 'close');
+  const { tap } = await open(screen, FAN);
+  for (let taps = 0; taps < 2 && !close.mock.calls.length; taps++) await tap('btn_buy');
+  const count = (path: string) => sent.filter(({ line }) => line.includes(path)).length;
+  expect([count('create/order'), count('feather/pay')]).toEqual([creates, payments]);
+  expect(said).toHaveBeenLastCalledWith('兑换成功');
+});
+
+it('leads to the orders when the answer to a new one is lost', async () => {
+  fakeFetch((line) => (line.includes('create/order') ? CUT() : { code: 1 }));
+  const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
+  const { tap } = await open(new UIAmbitusBuyDetail(), FAN);
+  await tap('btn_buy');
+  expect(show.mock.calls.map(([name]) => name)).toContain('ExchangeHistory');
 });

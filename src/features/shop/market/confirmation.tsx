@@ -1,7 +1,7 @@
 import { ChevronRight, MapPinPlus } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { settling, tellFailure } from '#net/http/failure.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { DPointsShopProduct } from '#net/pay/points.ts';
 import { toCents, toYuan } from '#protocol/money.ts';
@@ -46,7 +46,27 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
   /** The open points panel. Its tick counts only once it has been priced. */
   @observable private panel: { ticked: boolean; usable?: UsablePoints } | undefined;
 
+  /** A feather order that has still to be paid: another tap pays it instead of making a second one. */
+  private unpaid: { addressId: number | string; order: NewOrder } | undefined;
+
+  private readonly create = settling(CMall.reqCreateSign.bind(CMall), {
+    readAgain: async () => {
+      CMall.refreshGoldAndCoin();
+      if (this.isOpen) {
+        uicenter.show('ExchangeHistory', sceneTop);
+        this.close();
+      }
+      return { ok: true };
+    },
+    text: '网络不稳定，请在兑换记录中查看订单',
+    refused: (refusal) => {
+      if (refusal.code !== MARKET_SHORTAGE) return tellFailure(refusal);
+      ask(GOLD.tip, () => uicenter.show('Mall', sceneTop, { data: { tab: GOLD.tab } }), GOLD.okTxt);
+    },
+  });
+
   override onLoadCompleted({ itemData, count, shippingAddress }: BuyData): void {
+    this.unpaid = undefined;
     this.bargain = new Bargain(itemData, Number(count));
     this.shippingAddress = shippingAddress?.id === undefined ? undefined : shippingAddress;
     this.panel = undefined;
@@ -110,10 +130,11 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
 
   private async order(addressId: number | string): Promise<void> {
     const { count, sku, couponType, coupons, points } = this.bargain;
-    const reply = await this.busy(CMall.reqCreateSign(count, sku.skuCode, addressId, couponType, coupons, points));
-    if (reply.ok) return this.handOn(reply.data);
-    if (reply.code !== MARKET_SHORTAGE) return tellFailure(reply);
-    ask(GOLD.tip, () => uicenter.show('Mall', sceneTop, { data: { tab: GOLD.tab } }), GOLD.okTxt);
+    if (this.unpaid?.addressId === addressId) return this.handOn(this.unpaid.order);
+    const reply = await this.busy(this.create(count, sku.skuCode, addressId, couponType, coupons, points));
+    if (!reply.ok) return;
+    this.unpaid = { addressId, order: reply.data };
+    return this.handOn(reply.data);
   }
 
   private async handOn({ orderNo, expire, code }: NewOrder): Promise<void> {

@@ -1,28 +1,34 @@
 /** Paying a feather order, from its confirmation, its row or its detail. */
 import { DUser } from '#core/user.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { settling, tellFailure } from '#net/http/failure.ts';
+import type { HttpFailure, HttpResult } from '#net/http/result.ts';
 import { CMall } from '#net/pay/mall.ts';
 import type { MoneyChannel } from '#protocol/pay.ts';
 import { MARKET_SHORTAGE } from '#protocol/replies/market.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { readPayment } from './payment-state.ts';
 
 const NO_CHANNEL = -1;
 
 export const featherShortage = (brief: boolean | undefined) => (brief ? '羽毛不足' : '您的羽毛剩余数量不足，兑换失败');
 
-async function request(orderNo: string, shortage: string, channel?: MoneyChannel) {
-  const reply = await CMall.reqFeatherPay(orderNo, channel ?? NO_CHANNEL);
+const tellRefusal = (refusal: HttpFailure, shortage: string) =>
+  tellFailure(refusal, refusal.code === MARKET_SHORTAGE ? shortage : refusal.msg);
+
+function keepFeathers(reply: HttpResult<ReplyOf<'reqFeatherPay'>>): void {
   if (reply.ok) DUser.feather = reply.data?.feather ?? DUser.feather;
-  else tellFailure(reply, reply.code === MARKET_SHORTAGE ? shortage : reply.msg);
-  return reply;
 }
 
 /** For an order without freight. Resolves to whether it is paid. */
 export async function payFeathers(orderNo: string, shortage: string): Promise<boolean> {
-  const { ok } = await request(orderNo, shortage);
-  if (ok) uicenter.createWaitBox('兑换成功');
-  return ok;
+  const refused = (refusal: HttpFailure) => tellRefusal(refusal, shortage);
+  const pay = settling(CMall.reqFeatherPay, { readAgain: () => readPayment(orderNo), refused });
+  const reply = await pay(orderNo, NO_CHANNEL);
+  keepFeathers(reply);
+  if (reply.ok) uicenter.createWaitBox('兑换成功');
+  return reply.ok;
 }
 
 /** The feathers go with the request that signs the freight's payment. */
@@ -31,7 +37,12 @@ export function payFreight(
   shortage: string,
   sceneCallFun: () => unknown,
 ): void {
-  const payCallFun = (channel: MoneyChannel) => request(orderNo, shortage, channel);
+  const payCallFun = async (channel: MoneyChannel) => {
+    const reply = await CMall.reqFeatherPay(orderNo, channel);
+    if (!reply.ok) tellRefusal(reply, shortage);
+    keepFeathers(reply);
+    return reply;
+  };
   const data = { orderNo, expire, money: freight, price: freight, sceneCallFun, payCallFun };
   uicenter.show('MallPay', UILayer.sceneTop, { data });
 }

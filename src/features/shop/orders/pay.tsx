@@ -1,6 +1,6 @@
 import { Check, X } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
-import { telling } from '#net/http/failure.ts';
+import { isRefusal, settling } from '#net/http/failure.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { DCardAppPay } from '#net/pay/orders.ts';
 import { Payment, type PaymentTerms } from '#net/pay/payment.ts';
@@ -15,6 +15,7 @@ import { ChannelChoice, TimeLeft } from '#ui/widgets/order.tsx';
 import { Outcome } from '#ui/widgets/outcome.tsx';
 import { Price } from '../parts.tsx';
 import css from './orders.module.css';
+import { readPayment } from './payment-state.ts';
 import { tellTimedOut } from './timeout.ts';
 
 export interface MallPayData {
@@ -63,9 +64,10 @@ export class UIMallPay extends Screen<MallPayData> {
   }
 
   private async payInGold(payment: Payment): Promise<void> {
-    const reply = await this.busy(telling(CMall.reqGoldPay(this.data.orderNo)));
+    const { orderNo } = this.data;
+    const reply = await this.busy(settling(CMall.reqGoldPay, { readAgain: () => readPayment(orderNo) })(orderNo));
     if (reply.ok) payment.settle();
-    else this.box = 'failure';
+    else if (isRefusal(reply)) this.box = 'failure';
   }
 
   render() {
