@@ -76,6 +76,7 @@ export abstract class BoardExam<Item, Game> extends Attempts<BoardPaper<Item, Ga
   protected takeAnswer(request: SocketRequest, judge: (item: Item, text: string) => boolean) {
     const attempt = this.named(request);
     const { paper } = attempt;
+    if (paper.game) refuse('实战已经开始');
     const num = this.itemNumber(request, paper);
     const item = paper.items[num];
     if (!item || item.answer) refuse('本题已经作答');

@@ -293,6 +293,10 @@ test('draughts: the pass mark, the wait between levels, and the game of a top le
   };
   expect(await playGame((control) => control.getMoves()[0]?.cmd)).toMatchObject({ adopt: 0, score: 80 });
   expect(await playGame(careful)).toMatchObject({ adopt: 1, score: 90 });
+
+  await begin(13);
+  await ask(GameOp.EXAM_CREATE_AI);
+  expect(await ask(GameOp.EXAM_MOVE, { num: 0 })).toMatchObject({ msg: '实战已经开始' });
 });
 
 test('an exam that was left running does not hide a game', async () => {

@@ -99,9 +99,12 @@ export class UICheckersExamGame extends UIBoardExamGame<ExamGameData, CCheckersE
     this.queueMove(cmd, () => this.takeTurn());
   }
 
+  refreshHall(): void {
+    stageBus.event(EXAM_EVENT.EXAM_HALL_REFRESH);
+  }
+
   showEnd(result: DCCheckersExamEnd): void {
     this.leaveItem();
-    stageBus.event(EXAM_EVENT.EXAM_HALL_REFRESH);
     uicenter.show('CheckersExamOver', UILayer.sceneTop, { data: result, group: uiCreateGroup.checkers });
   }
 

@@ -121,13 +121,18 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
     this.collectPoints();
   }
 
+  private get isGraded(): boolean {
+    return this.data.examType === GameKind.gobang_exam;
+  }
+
+  refreshHall(): void {
+    if (this.isGraded) stageBus.event(EXAM_EVENT.EXAM_HALL_REFRESH);
+  }
+
   showEnd(result: DCGoBangExamEnd): void {
-    const gameType = this.data.examType;
-    const isGraded = gameType === GameKind.gobang_exam;
     this.leaveItem();
-    if (isGraded) stageBus.event(EXAM_EVENT.EXAM_HALL_REFRESH);
-    uicenter.show(isGraded ? 'GoBangExamOver' : 'GoBangSimulationOver', UILayer.sceneTop, {
-      data: { ...result, gameType },
+    uicenter.show(this.isGraded ? 'GoBangExamOver' : 'GoBangSimulationOver', UILayer.sceneTop, {
+      data: { ...result, gameType: this.data.examType },
       group,
     });
   }

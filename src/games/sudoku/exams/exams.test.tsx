@@ -108,7 +108,7 @@ it("takes neither a refused submit nor another exam's end for its verdict, and a
   expect(table.sent()).toEqual([]);
 });
 
-it('waits for a level exam without a question, asks from zero on until it opens, and closes on a refusal', () => {
+it('waits for a level exam without a question, asks from zero on until it opens, and closes on a refusal', async () => {
   const { table, close } = open(GameKind.sudokuExamLevel, { type: ExamType.level, levelRank: 2, code: 77 });
   expect(table.sent()).toMatchObject([{ body: { rank: 2, suiteCode: 77 } }]);
   table.push(GameOp.EXAM_BEGIN, { ...RUNNING, state: 0, examineTime: 9000 });
@@ -120,7 +120,7 @@ it('waits for a level exam without a question, asks from zero on until it opens,
   vi.advanceTimersByTime(100_000);
   expect(table.sentOps()).toEqual(['EXAM_QUESTION']);
   table.push(GameOp.EXAM_RECONNECTION, undefined, { code: 2, msg: '没有正在进行的考核' });
-  expect(close).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
 });
 
 it.each([

@@ -6,10 +6,10 @@ import { type ExamAnswer, type ExamGameMove, RIGHT_ANSWER } from '#protocol/exam
 import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { type AttemptBoard, ExamAttempt } from './attempt.ts';
+import { ExamAttempt, type ExamAttemptBoard } from './attempt.ts';
 import { checkCode } from './reply-check.ts';
 
-export interface ExamBoard<Game> extends AttemptBoard {
+export interface ExamBoard<Game> extends ExamAttemptBoard {
   movePieceFromCmd(cmd: string): void;
   showAnwerUI(isRight: boolean): void;
   initAiGame(game: Game): void;

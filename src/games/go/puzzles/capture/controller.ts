@@ -1,85 +1,80 @@
-import { SOCKET_EVENT } from '#core/events.ts';
-import { observable } from '#engine/observable.ts';
-import { Owner } from '#engine/owner.ts';
-import { bodyAs, checkCode } from '#modes/exams/attempt/reply-check.ts';
+import { checkCode } from '#modes/exams/attempt/reply-check.ts';
+import { type AttemptBoard, ServerAttempt } from '#modes/exams/attempt/server-attempt.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import type { DCEatEnd, DCEatMove, DCEatQuestion, DCEatReconnection } from '#protocol/go-capture.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import type { CaptureCodes, DCEatEnd, DCEatMove, DCEatQuestion, DCEatReconnection } from '#protocol/go-capture.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-const kind = GameKind.eat;
-/** Other exams use the same operations. */
-const OWN_KINDS = [kind, GameKind.go, GameKind.unknown];
-
-/** The play screen, as its controller sees it. */
-export interface EatBoard {
-  initUIFromData(question: DCEatQuestion): void;
+export interface EatBoard extends AttemptBoard<DCEatEnd> {
   movePieceFromCmd(cmd: string): void;
-  stopTimeNum(): void;
-  showEnd(end: DCEatEnd): void;
   showAnwerUI(): void;
-  close(): void;
 }
 
-/** One showing of capture go. The server makes every move, and says when the game is over. */
-export class CEatGo extends Owner {
-  @observable data: DCEatQuestion | undefined = undefined;
+/** Capture go, level after level. The server makes every move, and says when the game is over. */
+export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
+  /** The level that was asked for, until it is answered. */
+  private wanted: Partial<CaptureCodes> | undefined;
 
-  constructor(private readonly board: EatBoard) {
-    super();
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.reqExamReconnection());
+  constructor(board: EatBoard) {
+    super(board, GameKind.eat);
     this.hear<DCEatReconnection>(GameOp.EXAM_RECONNECTION, (game) => this.reqQuestion(game.bigCode, game.smallCode));
-    this.hear<DCEatQuestion>(GameOp.EXAM_QUESTION, (question) => {
-      this.data = question;
-      board.initUIFromData(question);
-    });
-    this.hear<DCEatMove>(GameOp.EXAM_MOVE, ({ cmd, captureNum, aiCaptureNum, surplusNum, aiSurplusNum }) => {
-      this.data &&= { ...this.data, captureNum, aiCaptureNum, surplusNum, aiSurplusNum };
-      board.movePieceFromCmd(cmd);
-    });
-    for (const op of [GameOp.EXAM_SUBMIT, GameOp.EXAM_END] as const) {
-      this.hear<DCEatEnd>(op, (end) => {
-        board.stopTimeNum();
-        board.showEnd(end);
-      });
-    }
+    this.hear<DCEatMove>(GameOp.EXAM_MOVE, (move) => this.onExamMove(move), { onRefused: () => board.showAnwerUI() });
   }
 
   reqQuestion(bigCode: string | undefined, smallCode: string | undefined): void {
+    this.result = undefined;
+    this.wanted = { bigCode, smallCode };
     uicenter.lock(true);
-    CSocket.reqQuestion({ bigCode, smallCode }, kind);
+    CSocket.reqQuestion(this.wanted, this.examType);
   }
 
   reqExamReconnection(): void {
-    CSocket.reqExamReconnection({}, kind);
+    CSocket.reqExamReconnection({}, this.examType);
   }
 
   /** False when nothing went out. */
   reqExamMove(bigCode: string, smallCode: string, cmd: string): boolean {
-    return CSocket.reqExamMove({ bigCode, smallCode, cmd }, kind) !== '';
+    return CSocket.reqExamMove({ bigCode, smallCode, cmd }, this.examType) !== '';
   }
 
   reqExamSubmit(): void {
-    CSocket.reExamSubmit({}, kind);
+    CSocket.reExamSubmit({}, this.examType);
   }
 
-  onDisable(): void {
-    this.release();
+  override onDisable(): void {
+    super.onDisable();
     this.data = undefined;
-    uicenter.lock(false);
   }
 
-  private hear<Body>(op: MessageOp, use: (body: Body) => void): void {
-    this.listen(CSocket, FConst.gameEvent.get(op), (message, from) => {
-      if (!OWN_KINDS.includes(from)) return;
-      if (op === GameOp.EXAM_QUESTION) uicenter.lock(false);
-      if (checkCode(message, () => this.board.close(), '游戏已经结束')) {
-        const body = bodyAs<Body>(op, message);
-        if (body) use(body);
-      } else if (op === GameOp.EXAM_MOVE) {
-        this.board.showAnwerUI();
-      }
-    });
+  protected checkCode(message: DGameResp): boolean {
+    return checkCode(message, () => this.board.close(), '游戏已经结束');
+  }
+
+  /** A level that was asked for without a connection has not begun, so there is nothing to resume. */
+  protected override onSocketLogined(): void {
+    if (this.wanted) this.reqQuestion(this.wanted.bigCode, this.wanted.smallCode);
+    else super.onSocketLogined();
+  }
+
+  protected override onExamQuestion(question: DCEatQuestion): void {
+    this.wanted = undefined;
+    this.countdown.start(Math.floor(question.examineTime / 1000));
+    super.onExamQuestion(question);
+  }
+
+  protected override onQuestionRefused(): void {
+    this.wanted = undefined;
+  }
+
+  /** While a level is awaited, an end is still the last one's. */
+  protected override onExamEnd(end: DCEatEnd): void {
+    if (!this.wanted) super.onExamEnd(end);
+  }
+
+  private onExamMove({ cmd, captureNum, aiCaptureNum, surplusNum, aiSurplusNum }: DCEatMove): void {
+    this.data &&= { ...this.data, captureNum, aiCaptureNum, surplusNum, aiSurplusNum };
+    this.board.movePieceFromCmd(cmd);
   }
 }

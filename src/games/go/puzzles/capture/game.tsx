@@ -4,14 +4,13 @@ import { audio } from '#core/sound/audio.ts';
 import { Sounds } from '#core/sound/sounds.ts';
 import { getNumFromCnnum } from '#core/text/numerals.ts';
 import { formatSeconds } from '#core/time/time.ts';
-import { Countdown, wallTime } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
 import { Fact } from '#modes/puzzles/facts.tsx';
 import { type GameAction, GameMenu } from '#play/screen/layout.tsx';
 import { type PanelPlayer, PlayerPanel, type Side } from '#play/screen/player-panel.tsx';
-import { CAPTURE_PASSED, type DCEatEnd, type DCEatQuestion } from '#protocol/go-capture.ts';
+import { CAPTURE_PASSED, type DCEatEnd } from '#protocol/go-capture.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
 import { GoColor, type GoPoint } from '#rules/go/model.ts';
 import { readGoMove } from '#rules/go/replay.ts';
@@ -52,7 +51,6 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
   /** The moves received since the question: the player's echo, then the computer's reply. */
   @observable private currentStep = 0;
   private readonly goBoard = new UIGoBoard(FIRST_SIZE);
-  private readonly countdown = new Countdown(this, wallTime);
 
   override onLoadCompleted({ bigCode, smallCode, isReload }: EatGameData): void {
     const { goBoard } = this;
@@ -69,15 +67,16 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     else game.reqQuestion(bigCode, smallCode);
   }
 
-  initUIFromData({ book, color, examineTime }: DCEatQuestion): void {
-    const { goBoard } = this;
+  initUIFromData(): void {
+    const { goBoard, game } = this;
+    if (!game?.data) return;
+    const { book, color } = game.data;
     this.playColor = color === GoColor.WHITE ? GoColor.WHITE : GoColor.BLACK;
     this.currentStep = 0;
     goBoard.hideChoice();
     goBoard.hideOnePiece();
     goBoard.showLine(readGoLine(book));
     goBoard.startPlay(this.playColor);
-    this.countdown.start(Math.floor(examineTime / 1000));
   }
 
   movePieceFromCmd(cmd: string): void {
@@ -92,14 +91,13 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     this.goBoard.hideOnePiece();
   }
 
-  stopTimeNum(): void {
-    this.countdown.stopTimer();
+  refreshHall(): void {
+    stageBus.event(EXAM_EVENT.EXAM_HALL_REFRESH);
   }
 
   showEnd(end: DCEatEnd): void {
     this.showsMenu = false;
     this.goBoard.hideChoice();
-    stageBus.event(EXAM_EVENT.EXAM_HALL_REFRESH);
     uicenter.show('EatOver', UILayer.sceneTop, { data: end, group });
   }
 
@@ -126,7 +124,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
   }
 
   private timeLeft() {
-    const seconds = this.game?.data && this.countdown.secondsLeft;
+    const seconds = this.game?.data && this.game.countdown.secondsLeft;
     return <b data-name="label_left_time">{seconds ? `${formatSeconds(seconds)} ` : '--'}</b>;
   }
 

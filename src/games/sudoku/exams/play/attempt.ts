@@ -1,4 +1,4 @@
-import { type AttemptBoard, ExamAttempt } from '#modes/exams/attempt/attempt.ts';
+import { ExamAttempt, type ExamAttemptBoard } from '#modes/exams/attempt/attempt.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
@@ -16,7 +16,7 @@ const KINDS: Record<ExamType, GameKind> = {
   [ExamType.level]: GameKind.sudokuExamLevel,
 };
 
-interface SudokuExamBoard extends AttemptBoard {
+interface SudokuExamBoard extends ExamAttemptBoard {
   getBoardData(): SudoExamGameData;
   /** Reports the moves since the last report, such as a clear. */
   reportChanges(): void;
@@ -79,7 +79,6 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
 
   /** What was typed without a connection goes first, or the question would come back without it. */
   protected override onSocketLogined(): void {
-    if (this.result) return;
     this.repeatReport?.();
     this.board.reportChanges();
     super.onSocketLogined();

@@ -121,10 +121,13 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
     if (last && this.moves !== this.reported) this.report(last);
   }
 
+  refreshHall(): void {
+    REFRESH_HALL[this.data.type]();
+  }
+
   showEnd({ adopt, rank }: ExamResult): void {
     const { type } = this.data;
     this.board.canPlay = false;
-    REFRESH_HALL[type]();
     uicenter.show('SudoExamOver', UILayer.dialog, { data: { result: adopt, type, rank }, group });
   }
 

@@ -1,0 +1,48 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { CaptureGames } from '#server/capture-go/games.ts';
+import { MockExam } from '#server/exams/sudoku/mock.ts';
+import { World } from '../world.ts';
+
+/** Taps one control after the other, each as soon as it is there. */
+async function follow(world: World, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    await world.until(() => world.controls.some(({ dataset }) => dataset.name === name));
+    await world.pass(1000);
+    expect(await world.tap(name), name).toBe(true);
+  }
+}
+
+it('an exam that ends while the line is down shows its verdict', async () => {
+  const world = await World.open();
+  await follow(world, 'btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type0');
+  await world.until(() => world.text('SudoExamGame').includes('（第1/3题）'));
+  world.line.cut();
+  const exam = world.service(MockExam);
+  for (const sitting of exam.of(world.me.playerId)) exam.finish(sitting);
+  await world.pass(1000);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'SudoExamOver');
+});
+
+it('a reconnection leaves the result of a capture game alone, and a level tapped without a line begins', async () => {
+  const world = await World.open();
+  const running = () => world.service(CaptureGames).running(world.me.playerId);
+  await follow(world, 'btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1', 'btn_more', 'btn_back');
+  await world.until(() => world.screens.at(-1) === 'EatOver');
+  world.line.cut();
+  await world.pass(1000);
+  world.line.restore();
+  await world.pass(20_000);
+  expect(world.screens.at(-1)).toBe('EatOver');
+
+  world.line.cut();
+  await world.pass(1000);
+  await world.tap('btn_next');
+  await world.pass(1000);
+  expect(running()).toBeUndefined();
+  world.line.restore();
+  await world.until(running);
+  await world.pass(1000);
+  expect(world.screens.at(-1)).toBe('EatGame');
+});

@@ -1,0 +1,101 @@
+import { SOCKET_EVENT } from '#core/events.ts';
+import { Countdown, wallTime } from '#core/time/timer.ts';
+import { observable } from '#engine/observable.ts';
+import { Owner } from '#engine/owner.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { bodyAs } from './reply-check.ts';
+
+/** The play screen, as its attempt sees it. */
+export interface AttemptBoard<Result> {
+  /** Shows the attempt's question. */
+  initUIFromData(): void;
+  /** Brings the screens below up to date with an attempt that has ended. */
+  refreshHall(): void;
+  showEnd(result: Result): void;
+  close(): void;
+}
+
+interface Hearing {
+  /** False for a message that belongs to something else. */
+  isOwn?: (message: DGameResp) => boolean;
+  /** Asked first of all after a refusal: with true the player hears nothing of it. */
+  isSettled?: () => Promise<boolean>;
+  onRefused?: (message: DGameResp) => void;
+}
+
+/** An exam's kind is its game's kind followed by two digits. */
+const gameOfExam = (kind: GameKind) => Math.floor(kind / 100);
+
+/**
+ * Something that a player tries alone over the exam operations, for one showing of its play screen. The server holds the
+ * questions, the time and the verdict. After the result no message counts, until another question is asked for.
+ */
+export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard<Result>> extends Owner {
+  /** The question on show. */
+  @observable data: Question | undefined = undefined;
+  @observable result: Result | undefined = undefined;
+  readonly countdown = new Countdown(this, wallTime);
+
+  constructor(
+    protected readonly board: Board,
+    readonly examType: GameKind,
+  ) {
+    super();
+    this.hear<Question>(GameOp.EXAM_QUESTION, (question) => this.onExamQuestion(question), {
+      onRefused: () => this.onQuestionRefused?.(),
+    });
+    for (const op of [GameOp.EXAM_SUBMIT, GameOp.EXAM_END] as const) {
+      this.hear<Result>(op, (result) => this.onExamEnd(result));
+    }
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.result || this.onSocketLogined());
+  }
+
+  abstract reqExamReconnection(): void;
+  /** Tells the player of a reply that is not good. */
+  protected abstract checkCode(message: DGameResp): boolean;
+  protected onQuestionRefused?(): void;
+
+  onDisable(): void {
+    this.release();
+    uicenter.lock(false);
+  }
+
+  protected onSocketLogined(): void {
+    this.reqExamReconnection();
+  }
+
+  protected onExamQuestion(question: Question): void {
+    this.data = question;
+    this.board.initUIFromData();
+  }
+
+  protected onExamEnd(result: Result): void {
+    if (this.result) return;
+    this.countdown.stopTimer();
+    this.result = result;
+    this.board.refreshHall();
+    this.board.showEnd(result);
+  }
+
+  /** Every message of this attempt lifts the lock, whatever its code. */
+  protected hear<Body>(op: MessageOp, use: (body: Body, message: DGameResp) => void, hearing: Hearing = {}): void {
+    const kinds = [this.examType, gameOfExam(this.examType), GameKind.unknown];
+    const judge = (message: DGameResp) => {
+      if (this.result) return;
+      if (!this.checkCode(message)) return hearing.onRefused?.(message);
+      const body = bodyAs<Body>(op, message);
+      if (body) use(body, message);
+    };
+    this.listen(CSocket, FConst.gameEvent.get(op), (message, kind) => {
+      if (!kinds.includes(kind) || hearing.isOwn?.(message) === false) return;
+      uicenter.lock(false);
+      if (message.code === GameRespCode.SUCCESS || this.result || !hearing.isSettled) judge(message);
+      else void hearing.isSettled().then((isSettled) => isSettled || judge(message));
+    });
+  }
+}
