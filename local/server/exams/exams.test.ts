@@ -281,6 +281,7 @@ test('draughts: the pass mark, the wait between levels, and the game of a top le
     expect((await begin(13)).json).toMatchObject({ aiStatus: 1, total: 10 });
     await answerAll(1);
     await ask(GameOp.EXAM_CREATE_AI);
+    expect(await ask(GameOp.EXAM_MOVE, { num: 0, submitAnswer: '32-28' })).toMatchObject({ msg: '实战已经开始' });
     expect(await ask(GameOp.MOVE, { cmd: '32-28', s: 3 })).toMatchObject({ code: GameRespCode.OUT_OF_STEP });
     expect(await ask(GameOp.MOVE, { cmd: '32-23', s: 1 })).toMatchObject({ msg: '非法走棋' });
     while (server.service(CheckersExam).running(me.playerId)) {
@@ -293,10 +294,6 @@ test('draughts: the pass mark, the wait between levels, and the game of a top le
   };
   expect(await playGame((control) => control.getMoves()[0]?.cmd)).toMatchObject({ adopt: 0, score: 80 });
   expect(await playGame(careful)).toMatchObject({ adopt: 1, score: 90 });
-
-  await begin(13);
-  await ask(GameOp.EXAM_CREATE_AI);
-  expect(await ask(GameOp.EXAM_MOVE, { num: 0 })).toMatchObject({ msg: '实战已经开始' });
 });
 
 test('an exam that was left running does not hide a game', async () => {
