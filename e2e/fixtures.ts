@@ -69,7 +69,8 @@ export async function openPlayer(
   const api = playerId ? server.loginAs(playerId) : server.login(record);
   const storage = {
     ...CONSENTED,
-    refreshToken: api.tokens.refresh_token,
+    // A session of its own: the page's first renewal would void the token that `api` calls with.
+    refreshToken: server.loginAs(api.playerId).tokens.refresh_token,
     // What the lobby asks only at a first visit.
     NOTIFY_GET_TIPS: 'true',
     ...options.storage,

@@ -56,6 +56,28 @@ test('a friend link prompts after two seconds: the back key closes the prompt, a
   expect(await friend.get('api/friends/applyList')).toMatchObject([{ playerId: player.playerId }]);
 });
 
+test('a link that opens a new installation waits behind the privacy question and the login', async ({
+  server,
+  newDevice,
+  advance,
+}) => {
+  const friend = server.login({ nickName: '半山' });
+  const device = await newDevice({ phone: {} });
+  const { page } = device;
+  await expect(device.screen('Agreement')).toBeVisible();
+  // The code that takes links has to be in.
+  await page.waitForLoadState('networkidle');
+  await page.evaluate((n) => window.phone.openLink(`pinglan://?param={"t":"5","n":"${n}"}`), friend.playerId);
+  await advance(2500);
+  await device.settle();
+  await device.tap('btn_agree');
+  await device.tap('checkbox_rule');
+  await device.control('box_third').getByRole('button', { name: /微信/ }).click();
+  await page.getByRole('button', { name: '允许' }).click();
+  await expect(device.screen('UISystemMessage')).toContainText('半山\n请求添加您为好友');
+  await expect(device.screen('HallScene')).toBeAttached();
+});
+
 test('a card invitation leads to the competitions, and a push to the one that begins', async ({
   server,
   newPlayer,

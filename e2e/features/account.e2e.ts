@@ -103,6 +103,7 @@ test('accounts are added, switched, removed and deleted', async ({ newDevice, se
   await app.tap('btn_agree');
   await expect(accounts.control('Account_Item')).toHaveCount(0);
   await app.page.reload();
+  await logInByCode(app, server, MOBILE);
   await expectLobbyOf(app, '青山');
 
   await openSetting(app, 'btn_delete_account');

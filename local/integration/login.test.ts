@@ -35,11 +35,15 @@ async function setUp() {
   const underWay: Promise<unknown>[] = [];
   /** Path to the code that it is answered with in the server's place. */
   const forced = new Map<string, number>();
+  /** Path to what its answers wait for. */
+  const held = new Map<string, Promise<void>>();
   vi.stubGlobal('PINGLAN_LOCAL', server.service(Secrets).shared);
   vi.stubGlobal('fetch', (url: string, init: RequestInit) => {
     const path = new URL(url).pathname.slice(1);
     const code = forced.get(path);
-    const reply = code ? Promise.resolve(Response.json({ code })) : fetchFrom(server)(url, init);
+    const answer = code ? Promise.resolve(Response.json({ code })) : fetchFrom(server)(url, init);
+    const gate = held.get(path);
+    const reply = gate ? answer.then((response) => gate.then(() => response)) : answer;
     paths.push(path);
     underWay.push(reply);
     return reply;
@@ -64,6 +68,12 @@ async function setUp() {
     forced,
     sockets,
     settled,
+    /** Holds the answers of a path until the returned call. */
+    hold(path: string): () => void {
+      let release = () => {};
+      held.set(path, new Promise((resolve) => (release = resolve)));
+      return release;
+    },
     sessions: server.service(Sessions),
     boxes: () => boxes.mock.calls.map(([text]) => text),
     shown: () => shown.mock.calls.map(([name]) => name),
@@ -126,6 +136,26 @@ describe('a session that the server doubts', () => {
     expect(app.paths).toEqual([DETAIL, 'auth/refresh', DETAIL]);
   });
 
+  test('requests that meet it together, early or late, share one renewal', async () => {
+    const app = await setUp();
+    app.sessions.expireAccess((await app.login('甲')).playerId);
+    const release = app.hold(DETAIL);
+    const answers = [LHttpAPI.getPlayerDetail_API(), LHttpAPI.floatDetail_API(), LHttpAPI.uploadPic('iVBORw0KGgo=')];
+    await Promise.all(answers.slice(1));
+    release();
+    expect((await Promise.all(answers)).map(({ ok }) => ok)).toEqual([true, true, true]);
+    expect(app.paths.filter((path) => path === 'auth/refresh')).toHaveLength(1);
+  });
+
+  test('a request before any login ends nothing, and leaves the stored token to log in with', async () => {
+    const app = await setUp();
+    const { token } = await app.login('甲');
+    LoginMgr.exitSucc();
+    DCache.setNativeDataByString('refreshToken', token ?? '');
+    const [login, stray] = await Promise.all([LoginMgr.autoLogin(token), LHttpAPI.getPlayerDetail_API('1')]);
+    expect([login, stray.ok, storedToken(), app.boxes()]).toEqual([true, false, token, []]);
+  });
+
   test('requests that meet an unknown session share one automatic login', async () => {
     const app = await setUp();
     app.sessions.forgetAccess((await app.login('甲')).playerId);
@@ -171,17 +201,16 @@ describe('saved accounts', () => {
     expect(PlayerMgr.getHistoryPlayerLocalCache()).toHaveLength(3);
   });
 
-  test('a switch lasts over a restart and inherits nothing; removing the other account changes nothing', async () => {
+  test('a switch lasts over a restart and inherits nothing; removing any account makes the next start ask', async () => {
     const app = await setUp();
     const first = await app.login('甲');
     const second = await app.login('乙');
     DUser.alipayUserId = 'of the second';
     expect(await LoginMgr.autoLogin(first.token)).toBe(true);
     expect(DUser).toMatchObject({ nickName: '甲', alipayUserId: '' });
+    expect(storedToken()).toBe(first.token);
     PlayerMgr.removePlayerLocalCache(second.uid);
-    expect([storedToken(), savedNames()]).toEqual([first.token, ['甲']]);
-    PlayerMgr.removePlayerLocalCache(first.uid);
-    expect(storedToken()).toBe('');
+    expect([storedToken(), savedNames(), LoginMgr.isLogin]).toEqual(['', ['甲'], true]);
   });
 
   test('an added account whose record does not come again still takes the socket over', async () => {

@@ -21,8 +21,10 @@ import.meta.glob('../{ui,play,halls,modes,games,features}/**/setup.ts', { eager:
 CSocket.on(FConst.gameEvent.get(GameOp.GAME_NOTICE), uicenter, showGameNotice);
 
 uicenter.events.on('shown', FPushMessage, (name) => {
+  if (name !== 'HallScene') return;
   // After the lobby's own opening steps.
-  if (name === 'HallScene') clock.once(0, FPushMessage, FPushMessage.checkUnhandedMessage);
+  clock.once(0, FPushMessage, FPushMessage.checkUnhandedMessage);
+  clock.once(0, FRout, FRout.checkUnhandedLinks);
 });
 
 if (new URLSearchParams(location.search).get('stat') === 'true') showFrameStats();

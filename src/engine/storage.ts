@@ -6,10 +6,25 @@ function guarded<T>(use: (store: Storage) => T): T | undefined {
   }
 }
 
-/** Local storage that never throws: where it is blocked or full, a read finds nothing and a write is lost. */
+/** What could not be written, for the rest of the run. */
+const unsaved = new Map<string, string>();
+
+/** Local storage that never throws: where it is blocked or full, what is written lasts for one run. */
 export const storage = {
-  getItem: (key: string): string | undefined => guarded((store) => store.getItem(key)) ?? undefined,
-  setItem: (key: string, text: string): void => guarded((store) => store.setItem(key, text)),
-  removeItem: (key: string): void => guarded((store) => store.removeItem(key)),
-  clear: (): void => guarded((store) => store.clear()),
+  getItem: (key: string): string | undefined => unsaved.get(key) ?? guarded((store) => store.getItem(key)) ?? undefined,
+  setItem(key: string, text: string): void {
+    unsaved.set(key, text);
+    guarded((store) => {
+      store.setItem(key, text);
+      unsaved.delete(key);
+    });
+  },
+  removeItem(key: string): void {
+    unsaved.delete(key);
+    guarded((store) => store.removeItem(key));
+  },
+  clear(): void {
+    unsaved.clear();
+    guarded((store) => store.clear());
+  },
 };

@@ -3,8 +3,8 @@ import type { DGameResp } from '#protocol/envelope.ts';
 /** What net/ needs of code that comes after it. app/ fills these at start. */
 export interface NetPorts {
   userAgent(): string;
-  /** Renews the access token with the stored refresh token. */
-  renewToken(): Promise<boolean>;
+  /** Renews the access token with the stored refresh token, unless it is no longer the one that was refused. */
+  renewToken(refused: string | undefined): Promise<boolean>;
   isLoggedIn(): boolean;
   /** The automatic login with the stored refresh token, without the loading scene. It starts the socket again. */
   loginAgain(): Promise<boolean>;

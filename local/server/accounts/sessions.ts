@@ -18,7 +18,7 @@ const ACCESS_LIFE = 12 * HOUR;
 /** Counted from its last use. */
 const REFRESH_LIFE = 180 * DAY;
 
-/** A session is one refresh token with its salt, and any number of access tokens: renewals never cancel each other. */
+/** A session is one refresh token with its salt, and one access token: a renewal voids the one before. */
 export class Sessions extends Service {
   readonly revoked = new Hook<[playerId: string]>();
 
@@ -50,6 +50,7 @@ export class Sessions extends Service {
       ) ?? refuse('用户认证已过期，请重新登录', HttpCode.authExpired);
     const token = randomText(48);
     this.db.run('UPDATE sessions SET expiresAt = ? WHERE id = ?', now + REFRESH_LIFE, id);
+    this.db.run('UPDATE access_tokens SET expiresAt = ? WHERE salt = ? AND expiresAt >= ?', now - 1, salt, now);
     this.db.run('INSERT INTO access_tokens VALUES (?, ?, ?, ?)', fingerprint(token), playerId, salt, now + ACCESS_LIFE);
     return { access_token: token, salt };
   }

@@ -1,7 +1,5 @@
-import { UI_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure, telling } from '#net/http/failure.ts';
-import { LoginMgr } from '#net/session/login.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { showClubInvite } from './club-invite.ts';
@@ -9,7 +7,6 @@ import { showClubInvite } from './club-invite.ts';
 /** The prompts behind friend, card-activity and club links. */
 class FFriends {
   readonly showClubInvite = showClubInvite;
-  private waitingInvite: [playerId: string, activityId: string] | undefined;
 
   async showAddFriend(playerId: string): Promise<void> {
     const player = playerId ? await LHttpAPI.getPlayerDetail_API(playerId) : undefined;
@@ -24,12 +21,7 @@ class FFriends {
     });
   }
 
-  /** Waits for a login if need be. */
   async showCardInvite(playerId: string, activityId: string): Promise<void> {
-    if (!LoginMgr.isLogin) {
-      this.waitingInvite = [playerId, activityId];
-      return LoginMgr.once(UI_EVENT.LOGIN_STATUS_CHANGE, this, this.showWaitingInvite);
-    }
     const inviter = await LHttpAPI.getPlayerDetail_API(playerId);
     if (!inviter.ok) return tellFailure(inviter);
     uicenter.showSystemTip({
@@ -42,10 +34,6 @@ class FFriends {
         uicenter.enterHall(EHallBtnType.COMPETITION);
       },
     });
-  }
-
-  private showWaitingInvite(): void {
-    if (this.waitingInvite) void this.showCardInvite(...this.waitingInvite);
   }
 }
 

@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { UI_EVENT } from '#core/events.ts';
 import { DUser, EClubRole } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { LoginMgr } from '#net/session/login.ts';
@@ -22,6 +21,7 @@ afterEach(() => {
 const answer = <T>(data: T) => ({ ok: true as const, data, reply: { code: 1, result: data } });
 
 it('carries out every readable game link two seconds later', () => {
+  vi.spyOn(LoginMgr, 'isLogin', 'get').mockReturnValue(true);
   vi.spyOn(uicenter, 'showPreLoadUI').mockImplementation((_hall, done) => void done());
   const join = vi.spyOn(CGameMgr, 'startJoin').mockResolvedValue();
   const watch = vi.spyOn(CGameMgr, 'startWatch').mockReturnValue();
@@ -66,7 +66,7 @@ it.each<[seats: Partial<DClubTableInfo> | null, role: EClubRole, outcome: string
   expect(seat.mock.calls).toEqual(outcome === 'UIClubCChessGame' ? [[7, 8, 'LEFT', null, 2, '7']] : []);
 });
 
-it('keeps a card invitation until the login, and leads to the competitions once it is taken', async () => {
+it('keeps a link until the lobby is open; a card invitation leads to the competitions once it is taken', async () => {
   const isLogin = vi.spyOn(LoginMgr, 'isLogin', 'get').mockReturnValue(false);
   const sent = fakeFetch(() => ({ code: 1, result: { nickName: '听雨' } }));
   const tip = vi.spyOn(uicenter, 'showSystemTip').mockReturnValue();
@@ -77,7 +77,11 @@ it('keeps a card invitation until the login, and leads to the competitions once 
   expect(sent).toEqual([]);
 
   isLogin.mockReturnValue(true);
-  LoginMgr.event(UI_EVENT.LOGIN_STATUS_CHANGE);
+  const loading = vi.spyOn(uicenter, 'checkShowUI').mockReturnValue(true);
+  FRout.checkUnhandedLinks();
+  expect(sent).toEqual([]);
+  loading.mockReturnValue(false);
+  FRout.checkUnhandedLinks();
   await vi.waitFor(() => expect(tip.mock.lastCall?.[0].tip).toBe('您的好友听雨\n邀请您参加比赛'));
   await tip.mock.lastCall?.[0].okCall?.();
   expect(sent.at(-1)?.line).toBe('POST api/card/addMyInvitation activityId=3&fromPlayerId=p7');

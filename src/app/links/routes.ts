@@ -3,6 +3,7 @@ import { FNative } from '#core/native/native.ts';
 import { parseShellRecord } from '#core/native/shell-json.ts';
 import { asText } from '#core/util/objects.ts';
 import { clock } from '#engine/clock.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { CGameMgr } from '#play/router.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
 import { GAME_GROUPS } from '#ui/layers.ts';
@@ -12,7 +13,6 @@ import { friends } from './invitations.ts';
 type Route = Record<string, unknown>;
 
 const LINK_PREFIX = 'pinglan://?param=';
-/** A link may have started the app, which needs this long to log in. */
 const ROUTE_DELAY_MS = 2000;
 const ROOM_CODE_LENGTH = 6;
 
@@ -38,13 +38,26 @@ function openGame(kind: number, target: string, fromWeb: boolean): void {
   });
 }
 
+/** Links that came before the player was in, such as the one that started the app. */
+const waiting: Route[] = [];
+
 /** Deep links. */
 export const FRout = {
   /** Takes `{ url }` with a link in the app's scheme, or a route record itself. */
   webReq(record: Route): void {
     const route = record.url === undefined ? record : routeOfLink(record.url);
-    if (route) clock.once(ROUTE_DELAY_MS, FRout, () => FRout.gotoPageByRout(route, true));
+    if (route) clock.once(ROUTE_DELAY_MS, FRout, () => FRout.carryOut(route));
     else Logger.warn('FRout', 'dropped an unreadable link');
+  },
+
+  /** Before the login a link's requests are refused, and the loading scene closes whatever has been opened. */
+  carryOut(...routes: readonly Route[]): void {
+    if (!LoginMgr.isLogin || uicenter.checkShowUI('LoadScene')) waiting.push(...routes);
+    else for (const route of routes) FRout.gotoPageByRout(route, true);
+  },
+
+  checkUnhandedLinks(): void {
+    FRout.carryOut(...waiting.splice(0));
   },
 
   gotoPageByRout(route: Route, fromWeb: boolean): void {

@@ -65,6 +65,21 @@ describe('scopes', () => {
   });
 });
 
+it('keeps for the run what a full storage refuses', async () => {
+  const cache = await startRun();
+  cache.setGlobalDataByString('note', 'old');
+  const store = localStorage;
+  const setItem = () => {
+    throw new DOMException('', 'QuotaExceededError');
+  };
+  vi.stubGlobal('localStorage', { getItem: (key: string) => store.getItem(key), setItem });
+  cache.setGlobalDataByString('note', 'new');
+  expect([cache.getGlobalDataByString('note'), localStorage.getItem('note')]).toEqual(['new', 'old']);
+  vi.unstubAllGlobals();
+  cache.setGlobalDataByString('note', 'newer');
+  expect([cache.getGlobalDataByString('note'), localStorage.getItem('note')]).toEqual(['newer', 'newer']);
+});
+
 describe('credentials', () => {
   const saved = [{ playerId: 'a', nickName: '小枰', refreshToken: 'TOKEN' }];
 
@@ -78,6 +93,25 @@ describe('credentials', () => {
     expect([await readNative(next, 'refreshToken'), next.getLocalUsers()]).toEqual(['TOKEN', saved]);
     const elsewhere = await startRun(2);
     expect([await readNative(elsewhere, 'refreshToken'), elsewhere.getLocalUsers()]).toEqual(['', []]);
+  });
+
+  it('outlast a run in which the browser fails to give the device key', async () => {
+    const cache = await startRun();
+    cache.setNativeDataByString('refreshToken', 'TOKEN');
+    cache.setGlobalDataByJson('localUsers', saved);
+
+    const locked = new D_Cache(new Vault(() => Promise.reject(new Error('UnknownError'))));
+    await locked.initialize();
+    expect([await readNative(locked, 'refreshToken'), locked.getLocalUsers()]).toEqual(['', []]);
+    locked.setNativeDataByString('refreshToken', 'OTHER');
+    locked.setGlobalDataByJson('localUsers', []);
+    expect(await readNative(locked, 'refreshToken')).toBe('OTHER');
+    const next = await startRun();
+    expect([await readNative(next, 'refreshToken'), next.getLocalUsers()]).toEqual(['TOKEN', saved]);
+
+    // A logout counts in any run.
+    locked.setNativeDataByString('refreshToken', '');
+    expect(await readNative(await startRun(), 'refreshToken')).toBe('');
   });
 
   it('left readable by an earlier version are sealed at start', async () => {

@@ -80,6 +80,8 @@ export class UserCache {
 /** The one door to what is kept between runs, in four scopes: global, uid ("local"), player and native. */
 export class D_Cache {
   readonly user = new UserCache();
+  /** Credentials of a run without the device key. What is stored then waits for a run that can read it. */
+  private readonly runOnly = new Map<string, string>();
 
   constructor(private readonly vault = new Vault()) {}
 
@@ -94,7 +96,7 @@ export class D_Cache {
   }
 
   getGlobalDataByString(key: string): string {
-    const stored = storage.getItem(key) ?? '';
+    const stored = this.runOnly.get(key) ?? storage.getItem(key) ?? '';
     return CREDENTIAL_KEYS.includes(key) && this.vault.isSealed(stored) ? this.vault.open(stored) : stored;
   }
 
@@ -103,7 +105,13 @@ export class D_Cache {
   }
 
   setGlobalDataByString(key: string, text: string): void {
-    storage.setItem(key, text && CREDENTIAL_KEYS.includes(key) ? this.vault.seal(text) : text);
+    const isCredential = text !== '' && CREDENTIAL_KEYS.includes(key);
+    if (isCredential && !this.vault.isUnlocked) {
+      this.runOnly.set(key, text);
+      return;
+    }
+    this.runOnly.delete(key);
+    storage.setItem(key, isCredential ? this.vault.seal(text) : text);
   }
 
   setGlobalDataByJson(key: string, value: unknown): void {
@@ -111,6 +119,7 @@ export class D_Cache {
   }
 
   removeGlobalData(key: string): void {
+    this.runOnly.delete(key);
     storage.removeItem(key);
   }
 
@@ -163,6 +172,7 @@ export class D_Cache {
 
   /** Empties every scope but the iOS shell's item store. */
   clear(): void {
+    this.runOnly.clear();
     storage.clear();
   }
 

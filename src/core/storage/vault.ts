@@ -53,8 +53,7 @@ async function loadDeviceKey(): Promise<Uint8Array> {
  * synchronous and a reload right after a login or logout cannot lose the write.
  */
 export class Vault {
-  /** Where the browser cannot keep a device key this one stays, and credentials last for one run only. */
-  private key: Uint8Array = randomBytes(KEY_BYTES);
+  private key: Uint8Array | undefined;
 
   constructor(private readonly loadKey = loadDeviceKey) {}
 
@@ -66,17 +65,24 @@ export class Vault {
     }
   }
 
+  /** False where the browser cannot keep a device key, or has failed to give it this time. */
+  get isUnlocked(): boolean {
+    return this.key !== undefined;
+  }
+
   isSealed(stored: string): boolean {
     return stored.startsWith(SEALED);
   }
 
   seal(text: string): string {
+    if (!this.key) throw new Error('no device key');
     const nonce = randomBytes(NONCE_BYTES);
     return SEALED + bytesToHex(concatBytes(nonce, gcm(this.key, nonce).encrypt(new TextEncoder().encode(text))));
   }
 
   /** What is damaged, or was sealed under another key, gives the empty text. */
   open(stored: string): string {
+    if (!this.key) return '';
     try {
       const bytes = hexToBytes(stored.slice(SEALED.length));
       return new TextDecoder().decode(gcm(this.key, bytes.slice(0, NONCE_BYTES)).decrypt(bytes.slice(NONCE_BYTES)));

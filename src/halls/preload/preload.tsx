@@ -27,7 +27,10 @@ export class UIPreLoadUI extends Screen<PreloadData> {
   }
 
   private async start({ button, done, failed }: PreloadData): Promise<void> {
-    const styles = await this.own(getGameBoardInfo(HallResLoad.getGameType(button)));
+    const asked = getGameBoardInfo(HallResLoad.getGameType(button));
+    // Its session has ended, and nothing else would uncover the login screen.
+    void asked.then((reply) => !reply.ok && reply.abandoned && this.close());
+    const styles = await this.own(asked);
     if (!styles.ok) {
       this.close();
       uicenter.createWaitBox('获取棋盘棋子信息错误');

@@ -1,5 +1,7 @@
 import { getJson, isRecord } from '#core/util/objects.ts';
 import { FORM_TYPE } from '#protocol/endpoints/endpoint.ts';
+import { HttpCode } from '#protocol/http.ts';
+import { netPorts } from '../ports.ts';
 import { credentials } from '../session/credentials.ts';
 import { client } from './methods.ts';
 import { failure, type HttpFailure, type HttpSuccess, resultOf } from './result.ts';
@@ -23,6 +25,14 @@ export function pictureUploadUrl(): string {
  * `time` is the moment that is signed.
  */
 export async function sendPicture(picture: string, time: number): Promise<UploadResult> {
+  const { accessToken } = credentials;
+  const first = await attempt(picture, time);
+  // The form that the picture belongs to would be lost with a new login.
+  const isStale = !first.ok && [HttpCode.tokenExpired, HttpCode.notLoggedIn].includes(first.code);
+  return isStale && (await netPorts.renewToken(accessToken)) ? attempt(picture, time) : first;
+}
+
+async function attempt(picture: string, time: number): Promise<UploadResult> {
   try {
     const response = await fetch(pictureUploadUrl(), {
       method: 'POST',

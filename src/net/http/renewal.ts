@@ -37,15 +37,18 @@ export async function withRenewal<T>(attempt: Attempt<T>): Promise<HttpResult<T>
   const { accessToken, era } = credentials;
   const first = await send();
   if (first.ok || first.abandoned || !isAuthFailure(first)) return first;
+  // Sent before any login, which it must not end: a stored token may be logging in at this moment.
+  if (!accessToken && !credentials.accessToken) return first;
   if (first.code === HttpCode.authExpired || !credentials.refreshToken) return endSession(era);
 
   let startedLogin = false;
   let renewed: boolean;
-  if (first.code === HttpCode.tokenExpired) {
-    renewed = await netPorts.renewToken();
+  if (first.code === HttpCode.tokenExpired || (!restoring && credentials.accessToken !== accessToken)) {
+    renewed = await netPorts.renewToken(accessToken);
   } else {
     // The automatic login's own request, refused with a token fresh from the server.
-    if (restoring && restoring.staleToken !== accessToken) return endSession(era);
+    const isFresh = restoring && restoring.staleToken !== accessToken && credentials.accessToken === accessToken;
+    if (isFresh) return endSession(era);
     startedLogin = !restoring;
     restoring ??= { staleToken: accessToken, done: netPorts.restoreSession() };
     renewed = await restoring.done;

@@ -134,8 +134,9 @@ export class LPlayerMgr {
     return DCache.getLocalUsers().filter(({ playerId }) => playerId !== DUser.uid);
   }
 
+  /** Whoever tidies up the accounts on a device is asked to log in at the next start, whichever one was removed. */
   removePlayerLocalCache(uid: string): void {
-    if (uid === DUser.uid) this.storeRefreshToken('');
+    this.storeRefreshToken('');
     this.store(DCache.getLocalUsers().filter(({ playerId }) => playerId !== uid));
   }
 

@@ -270,7 +270,7 @@ export const LoginMgr = new LLoginMgr();
 /** The ports through which the HTTP client and the socket, which the login flows use, call back into them. */
 export const sessionPorts = {
   userAgent: () => LHttpAPI.getUserAgent(),
-  renewToken: async () => (await LTokenLoader.updateToken()).ok,
+  renewToken: async (refused) => credentials.accessToken !== refused || (await LTokenLoader.updateToken()).ok,
   isLoggedIn: () => LoginMgr.isLogin,
   loginAgain: () => LoginMgr.autoLogin(undefined, { enter: false }),
   restoreSession: () => LoginMgr.autoLogin(undefined, { skipSucc: true }),

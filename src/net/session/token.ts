@@ -19,6 +19,9 @@ function device(): { dt: string; ot: string } {
 
 /** Obtains and renews the session's tokens. A failed request leaves them as they were. */
 export class L_TokenLoader {
+  /** Under way, and shared by all who ask meanwhile: a second renewal may void the token of the first. */
+  private readonly renewals = new Map<string, Promise<HttpResult<RenewedToken>>>();
+
   get accessToken(): string | undefined {
     return credentials.accessToken;
   }
@@ -55,6 +58,13 @@ export class L_TokenLoader {
   async updateToken(given?: string): Promise<HttpResult<RenewedToken>> {
     const refreshToken = given || this.refreshToken;
     if (!refreshToken) return failure();
+    const key = `${credentials.era} ${refreshToken}`;
+    const renewal = this.renewals.get(key) ?? this.renew(refreshToken).finally(() => this.renewals.delete(key));
+    this.renewals.set(key, renewal);
+    return renewal;
+  }
+
+  private async renew(refreshToken: string): Promise<HttpResult<RenewedToken>> {
     const result = await LHttpAPI.refreshToken_APi(this.getRefreshTokenHeader(refreshToken));
     if (!result.ok) Logger.debug('LTokenLoader', 'updateToken error:', result.reply);
     else if (result.data?.access_token) credentials.adopt(result.data.access_token, refreshToken, result.data.salt);

@@ -34,6 +34,7 @@ export class C_Socket extends FSocket {
   /** The server does not know the account, so a new connection does not log in by itself. */
   private isInvalidUser = false;
   private retriedWithNewToken = false;
+  private triedToken: string | undefined;
 
   get token(): string {
     return `Bearer ${credentials.accessToken ?? null}`;
@@ -63,6 +64,7 @@ export class C_Socket extends FSocket {
   requestLogin(force = false): void {
     if (!force && this.loginState === SocketLoginState.loggingIn) return;
     this.loginState = SocketLoginState.loggingIn;
+    this.triedToken = credentials.accessToken;
     const seconds = Math.round(Date.now() / 1000);
     const body = { id: DUser.playerId, d: seconds, t: this.token, ua: netPorts.userAgent(), v: '20000', ct: 1 };
     this.sendMessage(this.createData(GameOp.LOGIN, { body }));
@@ -158,8 +160,11 @@ export class C_Socket extends FSocket {
 
   /** Logs in with the new token once only, so that a server that refuses every token cannot make us loop. */
   private async renewToken(): Promise<void> {
-    const renewed = await netPorts.renewToken();
-    if (!renewed || this.retriedWithNewToken || this.loginState !== SocketLoginState.illegal) return;
+    const renewed = await netPorts.renewToken(this.triedToken);
+    if (this.loginState !== SocketLoginState.illegal) return;
+    // Connected but not logged in, it would hear nothing. Closed, the next heartbeat tries again.
+    if (!renewed) return this.close();
+    if (this.retriedWithNewToken) return;
     this.retriedWithNewToken = true;
     this.requestLogin(true);
   }
