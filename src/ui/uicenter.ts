@@ -101,6 +101,14 @@ class UICenter extends ScreenStack {
     this.show('UICommonSelectorBox', layer, { data: options });
   }
 
+  /** A question about a state that may change by itself: it closes with its owner. */
+  askWithin(owner: Owner, options: SelectorOptions, layer?: UILayer): void {
+    this.createSelectorBox2(options, layer);
+    owner.onRelease(() => {
+      if (this.getUI('UICommonSelectorBox')?.data === options) this.removeUI('UICommonSelectorBox');
+    });
+  }
+
   showSystemTip(options: SystemTipOptions): void {
     this.show('UISystemMessage', UILayer.dialog, { data: options });
   }

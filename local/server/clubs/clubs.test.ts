@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GameState } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { GameOp, svrToLocalOp } from '#protocol/operations.ts';
 import {
   ClubOp,
   type DClubExamine,
@@ -112,6 +112,19 @@ test('a locked table shows its password to the owner alone, and its game to thos
   expect(seen).not.toContain(id);
   await check(stranger, PASSWORD);
   expect((await stranger.ask(GameOp.CLUB_JOIN_DESK, place)).json).toMatchObject({ gameId: id, hasPassword: true });
+});
+
+test('a password sends away who came to watch without it', async () => {
+  const { owner, member, stranger, roomId, place, sitFirst, play } = await newClub();
+  await sitFirst();
+  const { id } = await play();
+  await stranger.ask(GameOp.CLUB_JOIN_DESK, place);
+  await stranger.watch(`${id}`);
+  await owner.api.post('api/chessroom/edit/room_table', { roomId, tableSerial: 1, password: PASSWORD });
+  await stranger.socket.next(GameOp.CLUB_LEAVE_DESK, ({ from_id }) => from_id === stranger.playerId);
+  for (const player of [owner, member]) await player.send(GameOp.MOVE, { cmd: 'H2-E2' });
+  await stranger.socket.settle();
+  expect(stranger.socket.inbox.map(({ op }) => svrToLocalOp(op).op)).not.toContain(GameOp.MOVE);
 });
 
 test('a game runs through a draw offer, its watcher follows the next one, and the last to leave frees the table', async () => {

@@ -9,6 +9,7 @@ import { CLUB_KINDS, Clubs, checkMember, checkOwner, FOUNDING_FEE, Role, roleIn,
 import { clubNumberOf, Desks, sitterOf, TABLE_FEE } from './desks.ts';
 import { serveHouseMembers } from './house-members.ts';
 import { clubRecord, deskRecord, personRecord } from './records.ts';
+import { Seating } from './seating.ts';
 import { clubByNumber, seedClubs } from './seed.ts';
 import { serveClubSocket } from './socket.ts';
 
@@ -140,7 +141,8 @@ function serveDesks(routes: Routes, ctx: Context): void {
     const description = call.params.optionalText('description') ?? '';
     if (password && password.length !== TABLE_PASSWORD_LENGTH) refuse('请输入6位数字密码');
     if (description.length > LONGEST_DESCRIPTION) refuse(`描述不能超过${LONGEST_DESCRIPTION}字`);
-    desks.save({ ...desk, password, description });
+    desks.save({ ...desk, description });
+    if (password !== desk.password) ctx.service(Seating).lock(desks.get(desk.id), password, call.player.playerId);
   });
   routes.post('api/chessroom/check/password', ({ params, player }) =>
     desks.unlock(deskOf(params), player.playerId, params.optionalText('password')),

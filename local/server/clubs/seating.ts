@@ -105,6 +105,23 @@ export class Seating extends Service {
     return true;
   }
 
+  /** Whoever came to watch before must show the new password first. The owner has just chosen it. */
+  lock(before: Desk, password: string, ownerId: string): void {
+    const desk = this.save({ ...before, password });
+    const table = desk.playing ? this.games.get(desk.gameId ?? '') : undefined;
+    table?.change(() => {
+      table.game.terms.secluded = !!password;
+    });
+    if (!password) return;
+    this.desks.unlock(desk, ownerId, password);
+    const from = { op: GameOp.CLUB_LEAVE_DESK, kind: desk.kind, groupId: String(desk.clubId) };
+    for (const playerId of this.audience.watchers(desk)) {
+      if (playerId === ownerId) continue;
+      this.leave(desk, playerId);
+      this.hub.push(playerId, { ...from, fromId: playerId });
+    }
+  }
+
   private checkFit(club: Club, desk: Desk, playerId: string): void {
     this.games.checkFree(playerId, termsAt(checkMember(club, playerId), desk));
   }

@@ -1,11 +1,10 @@
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { gameName } from '#core/games.ts';
-import { DUser, EClubRole } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
 import { openClubTable } from '#halls/frame/clubs.ts';
 import { DClubApi } from '#modes/clubs/api.ts';
 import { hearClub, isOwn, tellRefusal } from '#modes/clubs/messages.ts';
-import { takeSeat } from '#modes/clubs/seating.ts';
+import { findLostSeat, takeSeat } from '#modes/clubs/seating.ts';
 import { isEmpty } from '#modes/clubs/seats.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -42,23 +41,24 @@ async function accept({ tableSerial, clubId, kind, seat }: ClubInvite): Promise<
     return uicenter.createWaitBox('房间不存在');
   if (isEmpty(info)) return uicenter.createWaitBox('房间已解散');
 
-  DUser.joinClubRole = EClubRole.other;
   const membership = await uicenter.lockWhile(accepted, DClubApi.reqClubRole(info.roomId));
   if (!membership.ok) return;
-  DUser.joinClubRole = membership.data.role;
-  takeSeat(accepted, { info, type: kind, direction: seat === 'LEFT' ? 'LEFT' : 'RIGHT' }, () => expectSeat(kind, info));
+  const { role } = membership.data;
+  const direction = seat === 'LEFT' ? 'LEFT' : 'RIGHT';
+  takeSeat(accepted, { info, type: kind, direction }, { role, expectSeat: () => expectSeat(kind, info) });
 }
 
 /** No club screen lies beneath to open the table. */
 function expectSeat(kind: ClubKind, table: DClubTableInfo): void {
+  const onSeated = () => {
+    accepted.release();
+    openClubTable(kind, table);
+  };
+  findLostSeat(accepted, () => table, onSeated);
   hearClub(
     accepted,
     GameOp.CLUB_SEAT,
-    (message) => {
-      if (!isOwn(message)) return;
-      accepted.release();
-      openClubTable(kind, table);
-    },
+    (message) => isOwn(message) && onSeated(),
     (refusal) => {
       accepted.release();
       tellRefusal(refusal);

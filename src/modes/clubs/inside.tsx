@@ -1,5 +1,5 @@
 import { CircleX, DoorOpen, ScrollText, Search, Settings, SquarePen, UserRoundPlus, Users } from 'lucide-preact';
-import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
+import { CLUB_EVENT, Dispatcher, SOCKET_EVENT } from '#core/events.ts';
 import { DUser, EClubRole } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { openClubTable } from '#halls/frame/clubs.ts';
@@ -20,6 +20,7 @@ import { type ClubContext, DClubApi } from './api.ts';
 import { ClubScreen } from './club-screen.tsx';
 import css from './clubs.module.css';
 import { hearClub, isOwn, tellRefusal } from './messages.ts';
+import { findLostSeat } from './seating.ts';
 import { isEmpty, sideOf, withoutSeat } from './seats.ts';
 import { tableList } from './table-list.ts';
 import { ClubInsideHallItem } from './table-row.tsx';
@@ -38,9 +39,9 @@ export class UIClubInside extends ClubScreen<ClubContext> {
   @observable private clubInfo: DClubRoomInfo | undefined = undefined;
   @observable private hasFailed = false;
   @observable private freeTable = 0;
-  @observable private isBoss = false;
   /** The table at which the player has asked for a seat. */
   private selectTableData: DClubTableInfo | undefined;
+  private hasCome = false;
   private readonly notice = new MarqueeScript(this);
   private readonly tables = tableList(
     this,
@@ -48,24 +49,50 @@ export class UIClubInside extends ClubScreen<ClubContext> {
     (page) => this.showFree(page),
   );
 
-  override onLoadCompleted({ gameType, roomId }: ClubContext): void {
+  override onLoadCompleted(): void {
     this.clubInfo = undefined;
     this.selectTableData = undefined;
     this.freeTable = 0;
-    this.isBoss = DUser.isClubBossFromId(roomId, gameType);
+    this.hasCome = false;
     DUser.joinClubRole = EClubRole.other;
     this.listen(Dispatcher, CLUB_EVENT.CLUB_REFRESH_SET, () => this.tables.reload());
     this.listen(Dispatcher, CLUB_EVENT.SET_TABLEDATA, (table) => (this.selectTableData = table));
     this.hearMessages();
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.hasCome || this.comeIn());
+    findLostSeat(
+      this,
+      () => this.selectTableData,
+      () => this.onSeated(),
+    );
     void this.load();
-    CSocket.reqClubCome(gameType, String(roomId));
+    this.comeIn();
+  }
+
+  private get isBoss(): boolean {
+    const { roomId, gameType } = this.data;
+    return DUser.joinClubRole === EClubRole.master || DUser.isClubBossFromId(roomId, gameType);
+  }
+
+  private comeIn(): void {
+    CSocket.reqClubCome(this.data.gameType, String(this.data.roomId));
   }
 
   private hearMessages(): void {
     const { tables } = this;
-    hearClub(this, GameOp.CLUB_COME, (_, body) => {
-      if (body) DUser.joinClubRole = body.roomRole;
-    });
+    hearClub(
+      this,
+      GameOp.CLUB_COME,
+      (_, body) => {
+        if (!body) return;
+        this.hasCome = true;
+        DUser.joinClubRole = body.roomRole;
+      },
+      (refusal) => {
+        tellRefusal(refusal);
+        // The club that he was in is gone.
+        if (this.hasCome) this.leaveClub();
+      },
+    );
     hearClub(this, GameOp.CLUB_SEAT, (message, body) => {
       if (isOwn(message)) this.onSeated();
       this.showFree(body);
@@ -122,15 +149,19 @@ export class UIClubInside extends ClubScreen<ClubContext> {
     uicenter.createWaitBox(isIn ? '入社成功' : '等待社长审核');
   }
 
+  private leaveClub(): void {
+    this.close();
+    Dispatcher.event(CLUB_EVENT.REFRESH_MY_CLUB_LIST);
+  }
+
   private onExitClick(): void {
     const { gameType, roomId } = this.data;
-    const isMaster = DUser.joinClubRole === EClubRole.master;
+    const isMaster = this.isBoss;
     const verb = isMaster ? '解散' : '退出';
     const exit = async () => {
       if (!(await this.own(DClubApi.reqExit(roomId))).ok) return;
-      this.close();
       if (isMaster) DUser.refreshClubInfo(gameType, EClubRole.people, roomId);
-      Dispatcher.event(CLUB_EVENT.REFRESH_MY_CLUB_LIST);
+      this.leaveClub();
       uicenter.createWaitBox(`${verb}成功`);
     };
     uicenter.createSelectorBox2(

@@ -1,13 +1,14 @@
-import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
+import { CLUB_EVENT, Dispatcher, SOCKET_EVENT } from '#core/events.ts';
 import { DUser, EClubRole } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
 import { openClubTable } from '#halls/frame/clubs.ts';
+import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { type ClubKind, type ClubSeat, type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DClubApi } from './api.ts';
-import { isFull, isLocked, isTaken } from './seats.ts';
+import { isFull, isLocked, isTaken, sideOf } from './seats.ts';
 
 // The one way to a table, from the club screen, the search and an invitation.
 
@@ -38,13 +39,24 @@ function unlock(owner: Owner, table: DClubTableInfo, then: (password: string | n
   else then(null);
 }
 
-/** Whoever is told through `expectSeat` opens the game screen once the seat is granted: as a rule the club screen. */
+interface SeatTaking {
+  /** In the table's club, which need not be the one that is open. */
+  role: EClubRole | undefined;
+  /** Whoever is told opens the game screen once the seat is granted. */
+  expectSeat(): unknown;
+}
+
+const fromOpenClub = (table: DClubTableInfo): SeatTaking => ({
+  role: DUser.joinClubRole,
+  expectSeat: () => Dispatcher.event(CLUB_EVENT.SET_TABLEDATA, table),
+});
+
 export function takeSeat(
   owner: Owner,
   { info, type, direction }: Omit<SeatWish, 'password'>,
-  expectSeat: () => unknown = () => Dispatcher.event(CLUB_EVENT.SET_TABLEDATA, info),
+  { role, expectSeat } = fromOpenClub(info),
 ): void {
-  if (DUser.joinClubRole === EClubRole.other) {
+  if (role === EClubRole.other) {
     uicenter.createWaitBox('不是本棋社成员无法使用');
     return;
   }
@@ -60,6 +72,15 @@ export function takeSeat(
     } else if (info.status === TableStatus.seated || info.status === TableStatus.playing) {
       askSeat(wish);
     }
+  });
+}
+
+/** The answer to a request for a seat may be lost with the socket, and the seat would be held unseen. */
+export function findLostSeat(owner: Owner, wanted: () => DClubTableInfo | undefined, onSeated: () => unknown): void {
+  owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, async () => {
+    const table = wanted();
+    const found = table && (await owner.own(LHttpAPI.reqFindClubTable(table.tableSerial, table.roomId)));
+    if (found?.ok && found.data && sideOf(found.data, DUser.playerId)) onSeated();
   });
 }
 

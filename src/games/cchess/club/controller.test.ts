@@ -60,6 +60,8 @@ it('tells an end once, and leaves the rematch of the second player unsent', asyn
   table.push(GameOp.CLUB_GAME_START, table.record());
   for (const op of [GameOp.RESIGN, GameOp.CHECK_GAME_END]) table.push(op, { s: GameState.Ended, rs: '1-0' });
   expect(ended).toHaveBeenCalledOnce();
+  table.push(GameOp.CLUB_START_DESK);
+  expect([game.roomInfo?.playerLeftStatus, game.roomInfo?.playerRightStatus]).toEqual([1, 0]);
 
   table.push(GameOp.CLUB_AGAIN);
   await game.againCall();
@@ -80,11 +82,26 @@ it('after a cut asks for its table, whose game may have begun, and fetches the l
   expect(table.sentOps()).toEqual(['GAME']);
 });
 
+it('takes only the seats from the answer after a cut, and closes when his own is gone', () => {
+  const { table, game } = open();
+  const cover = vi.fn();
+  game.tableEvents.on('cover', table, cover);
+  table.push(GameOp.CLUB_GAME_START, table.record());
+  table.push(GameOp.RESIGN, { s: GameState.Ended, rs: '1-0' });
+  table.login();
+  const answer = (changes: Partial<DClubTableInfo>) =>
+    table.push(GameOp.CLUB_JOIN_DESK, { ...DESK, ...changes }, { from_id: ME });
+  answer({ playerIdLeft: undefined });
+  expect([cover.mock.calls, game.seats.top.player, table.toasts]).toEqual([[], undefined, []]);
+  answer({ playerIdRight: undefined });
+  expect([cover.mock.calls, table.toasts]).toEqual([[], ['您已被移出该棋桌']]);
+});
+
 it('can be left before the table has answered', () => {
   const table = new TestTable(GameKind.cchess);
   table.screens.set('UIClubCChessGame', { group: uiCreateGroup.cnchess });
   new ClubCNChess(DESK).leaveDesk();
-  expect([table.screens.size, table.sentOps()]).toEqual([0, []]);
+  expect([table.screens.size, table.sentOps()]).toEqual([0, ['CLUB_LEAVE_DESK']]);
 });
 
 it('counts down only on a word of readiness, and waits on when the other seat empties meanwhile', async () => {

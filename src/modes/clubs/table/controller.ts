@@ -26,8 +26,8 @@ export type Cover = 'ready' | 'play' | 'watch';
 interface TableEvents {
   /** A table record has been taken. */
   cover: [cover: Cover];
-  /** The other player has got up. */
-  vacated: [];
+  /** The seats have changed, or are known again after a login. */
+  seats: [];
 }
 
 function playerAt(table: DClubTableInfo, side: ClubSeat): DGamePlayer | undefined {
@@ -47,6 +47,7 @@ export class ClubTableGame extends CGameOnline {
   private restartGameType = false;
   /** The game that the table record has named, until a record is taken. */
   private askedFor: string | undefined;
+  private isLeaving = false;
 
   constructor(
     adapter: GameAdapter,
@@ -59,6 +60,11 @@ export class ClubTableGame extends CGameOnline {
     return this.gameStatus === GameState.Playing;
   }
 
+  /** The user is playing, and loses the game if he leaves. */
+  get isInGame(): boolean {
+    return this.isPlaying && this.isSeatPlayer();
+  }
+
   isSeatPlayer(): boolean {
     return !!this.roomInfo && !!sideOf(this.roomInfo, DUser.playerId);
   }
@@ -68,19 +74,13 @@ export class ClubTableGame extends CGameOnline {
     CSocket.reqClubJoinDesk(roomId, tableId, this.gameKind, String(roomId));
   }
 
-  /** The screens close on the server's echo; before the first table record there is none to wait for. */
+  /** The screens close on the server's echo, but do not wait for it before the first table record. */
   leaveDesk(): void {
-    if (!this.roomInfo) {
-      this.leaveGameUI();
-      return;
-    }
-    const { gameId, roomId, tableId } = this.roomInfo;
-    CSocket.reqLeave(gameId ?? '', this.gameKind);
+    const { roomId, tableId } = this.desk;
+    this.isLeaving = true;
+    if (this.roomInfo) CSocket.reqLeave(this.roomInfo.gameId ?? '', this.gameKind);
     CSocket.reqClubLeaveDesk(roomId, tableId, this.gameKind, String(roomId));
-  }
-
-  clearReady(): void {
-    if (this.roomInfo) this.roomInfo = { ...this.roomInfo, playerLeftStatus: 0, playerRightStatus: 0 };
+    if (!this.roomInfo) this.leaveGameUI();
   }
 
   /** It only tells the other player, so the second to ask sends nothing: the ready flags start the game. */
@@ -95,7 +95,10 @@ export class ClubTableGame extends CGameOnline {
 
   /** Every login asks for the end again, and this controller is still there to hear it. */
   override finish(end: DGameEnd, how?: { agreed?: boolean }): void {
-    if (!this.endGameMsg) super.finish(end, how);
+    if (this.endGameMsg) return;
+    // From here on, whoever is ready is so for the next game.
+    if (this.roomInfo) this.roomInfo = { ...this.roomInfo, playerLeftStatus: 0, playerRightStatus: 0 };
+    super.finish(end, how);
   }
 
   override takeRecord(record: DGame): void {
@@ -109,7 +112,7 @@ export class ClubTableGame extends CGameOnline {
 
   protected override addEvent(): void {
     this.hearPlay();
-    hearClub(this, GameOp.CLUB_JOIN_DESK, (_, table) => table && this.joinDesk(table));
+    hearClub(this, GameOp.CLUB_JOIN_DESK, (message, table) => table && this.joinDesk(message, table));
     hearClub(
       this,
       GameOp.CLUB_START_DESK,
@@ -132,8 +135,8 @@ export class ClubTableGame extends CGameOnline {
       this.hearOwn(op, (message) => this.onRestartGame(message));
     for (const op of [GameOp.GAME, GameOp.LIVE] as const)
       this.hear(op, (_, record) => record && this.onGameResp(record));
-    // A newcomer, or the start of a game, is pushed only once.
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.isPlaying || this.askForTable());
+    // Who comes and goes, and the start of a game, is pushed only once.
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.askForTable());
   }
 
   protected override conclude(end: DGameEnd): void {
@@ -156,10 +159,21 @@ export class ClubTableGame extends CGameOnline {
     this.bottomColor = bottom.color ?? this.bottomColor;
   }
 
-  private joinDesk(table: DClubTableInfo): void {
+  private joinDesk(message: DGameResp, table: DClubTableInfo): void {
     if (table.tableId !== this.desk.tableId || (this.roomInfo && this.isPlaying)) return;
+    const isBack = !!this.roomInfo && isOwn(message);
+    const wasSeated = this.isSeatPlayer();
     this.refreshPlayerInfo(table);
     const isSeated = this.isSeatPlayer();
+    if (wasSeated && !isSeated) {
+      this.onUnseated();
+      return;
+    }
+    // After a login the answer only brings the seats, unless a game has begun meanwhile.
+    if (isBack && (table.status !== TableStatus.playing || table.gameId === this.gameId)) {
+      this.tableEvents.event('seats');
+      return;
+    }
     enterRoom(isSeated ? RoomType.CLUB_VS : RoomType.OBSERVAL);
     if (!isSeated || table.status === TableStatus.playing) {
       this.tableEvents.event('cover', isSeated ? 'play' : 'watch');
@@ -192,14 +206,23 @@ export class ClubTableGame extends CGameOnline {
   /** Everybody in the club hears of every leaver, from whichever table. */
   private leaveInfo(message: DGameResp): void {
     if (isOwn(message)) {
-      this.leaveGameUI();
+      this.onUnseated();
       return;
     }
     const { roomInfo } = this;
     const side = roomInfo && sideOf(roomInfo, message.from_id);
     if (!side) return;
     this.refreshPlayerInfo(withoutSeat(roomInfo, side));
-    this.tableEvents.event('vacated');
+    this.tableEvents.event('seats');
+  }
+
+  /** Without his asking: he was away for too long, is no longer in the club, or may not watch any more. */
+  private onUnseated(): void {
+    this.leaveGameUI();
+    if (this.isLeaving) return;
+    uicenter.createWaitBox('您已被移出该棋桌');
+    // The club's screen learns what he is there now.
+    CSocket.reqClubCome(this.gameKind, String(this.desk.roomId));
   }
 
   private gameStart(record: DGame | undefined): void {
@@ -219,6 +242,7 @@ export class ClubTableGame extends CGameOnline {
   }
 
   private onRestartGame(message: DGameResp): void {
+    if (!this.isSeatPlayer()) return;
     const wasPending = this.restartGameType;
     this.restartGameType = !wasPending;
     if (!isOwn(message)) uicenter.createWaitBox(wasPending ? '对方同意再来一局' : '对方请求再来一局');

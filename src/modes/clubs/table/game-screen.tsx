@@ -6,6 +6,7 @@ import type { ChatSwitch } from '#core/storage/switches.ts';
 import { GameUtils } from '#core/text/game-text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
+import { Owner } from '#engine/owner.ts';
 import { Apart } from '#engine/view.tsx';
 import { getResultByDGameEnd, scoreChange } from '#play/model/result.ts';
 import type { MoveEffect } from '#play/online/adapter.ts';
@@ -56,6 +57,8 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
   protected readonly review = new Review(() => this.segments.value);
   private readonly bubbles = new Bubbles();
   private readonly marquee = new MarqueeScript(this);
+  /** Holds the question before leaving, which reads otherwise in a game. */
+  private readonly leaving = new Owner();
 
   constructor(private readonly face: ClubFace) {
     super();
@@ -89,12 +92,17 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
     game.start();
     this.onRelease(() => game.end());
     this.listen(game.tableEvents, 'cover', this.showCover);
-    this.listen(game.tableEvents, 'vacated', this.onVacated);
+    this.listen(game.tableEvents, 'seats', this.onSeatsChanged);
     this.listen(game.events, 'started', this.showPlay);
     this.listen(game.events, 'moved', (_, effect) => this.onMoved(effect));
     this.listen(game.events, 'ended', this.gameEndCall);
     this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, (tip) => this.marquee.start(tip));
     this.bubbles.start(this, this.face.chatSwitch, () => game.gameId);
+    this.onRelease(() => this.leaving.release());
+    this.watch(
+      () => game.isInGame,
+      () => this.leaving.release(),
+    );
     game.askForTable();
   }
 
@@ -130,8 +138,8 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
     uicenter.show('UIClubSuccess', UILayer.sceneTop, { data, group });
   }
 
-  /** The seat may empty just as the countdown has closed the waiting room. */
-  private onVacated(): void {
+  /** The countdown may just have closed the waiting room. */
+  private onSeatsChanged(): void {
     const { game } = this;
     const isCovered = uicenter.checkShowUI('UIClubSuccess') || uicenter.checkShowUI(game.adapter.screens.result);
     if (game.isSeatPlayer() && !game.isPlaying && !isCovered) this.showWaitingRoom();
@@ -160,16 +168,16 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
   private onFightAgainClick(): void {
     const { game } = this;
     uicenter.removeUI(game.adapter.screens.result);
-    game.clearReady();
     this.showWaitingRoom();
     void game.againCall();
   }
 
   private onExitClick(): void {
     const { game } = this;
-    const isInGame = () => game.isSeatPlayer() && game.isPlaying;
-    const content = isInGame() ? '您确定立即退出吗？ 若执意退出，则会立即判负。' : '是否退出？';
-    uicenter.createSelectorBox2({ content, rightCallBack: () => (isInGame() ? game.giveUpCall() : game.leaveDesk()) });
+    const [content, rightCallBack] = game.isInGame
+      ? ['您确定立即退出吗？ 若执意退出，则会立即判负。', () => game.giveUpCall()]
+      : ['是否退出？', () => game.leaveDesk()];
+    uicenter.askWithin(this.leaving, { content, rightCallBack });
   }
 
   private menu(): GameAction[] {

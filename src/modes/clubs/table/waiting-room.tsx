@@ -65,12 +65,14 @@ export class UIClubSuccess extends ClubScreen<WaitingRoomData> {
   }
 
   override onBackPress(): void {
-    uicenter.createSelectorBox('是否退出？', undefined, () => {
+    const leave = () => {
       this.data.callFun();
       uicenter.removeUI('UIClubCChessGame');
       uicenter.removeUI('UIClubChessGame');
       this.close();
-    });
+    };
+    // Once the game has begun, the answer would lose it.
+    uicenter.askWithin(this, { content: '是否退出？', rightCallBack: leave });
   }
 
   private setCounting(isCounting: boolean): void {
