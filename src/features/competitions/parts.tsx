@@ -1,5 +1,6 @@
 import { Share2 } from 'lucide-preact';
 import { dateFormat } from '#core/time/time.ts';
+import { getJson, isRecord } from '#core/util/objects.ts';
 import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { UILayer } from '#ui/layers.ts';
@@ -9,6 +10,12 @@ import css from './parts.module.css';
 
 export function periodText(start: number | undefined, end: number | undefined): string {
   return [start, end].map((time) => (time ? dateFormat(time, 'MM/dd HH:mm') : '')).join(' - ');
+}
+
+/** A list that the server sends as JSON text: empty when that is damaged. */
+export function recordsIn<Row extends object>(text: string | undefined): Row[] {
+  const list = getJson(text);
+  return Array.isArray(list) ? list.filter((row): boolean => isRecord(row)) : [];
 }
 
 /** Each tab carries its round's place in the list, from 1. */

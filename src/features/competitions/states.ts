@@ -29,8 +29,28 @@ const STATES: Partial<Record<DMatchState, StateRow>> = {
   [DMatchState.PAY_FAIL]: WAITING,
   [DMatchState.AUDIT_WAIT]: WAITING,
   [DMatchState.FULL]: WAITING,
-  [DMatchState.AGAINSTING]: { cell: 'blue' },
+  [DMatchState.AGAINSTING]: { cell: 'blue', button: 'go', action: 'enter' },
 };
+
+const ENTERED = [
+  DMatchState.PAY_WAIT,
+  DMatchState.PAY_TIMEOUT,
+  DMatchState.PAY_FAIL,
+  DMatchState.INFO_WAIT,
+  DMatchState.AUDIT_WAIT,
+  DMatchState.AUDIT_FAIL,
+  DMatchState.UNSTART,
+  DMatchState.START,
+  DMatchState.AGAINSTING,
+];
+
+/** `NONE_STATE` is an answer that says nothing. */
+const UNPAID = [DMatchState.PAY_WAIT, DMatchState.PAY_TIMEOUT, DMatchState.PAY_FAIL, DMatchState.NONE_STATE];
+
+/** False also where the state does not tell. */
+export const hasSignedUp = (state: DMatchState): boolean => ENTERED.includes(state);
+
+export const isUnpaid = (state: DMatchState): boolean => UNPAID.includes(state);
 
 /** How a state looks in the lists and on the detail screen, and what a tap does in it. */
 export const stateRow = (state: DMatchState): StateRow => STATES[state] ?? { cell: 'grey' };

@@ -61,8 +61,13 @@ export class Payment {
     this.countdown = new Countdown(owner, terms.deadline?.clock ?? wallTime);
     owner.onRelease(() => (this.late = true));
     owner.listen(stageBus, UI_EVENT.UI_BACK_GROUND, () => owner.after(ANSWER_MS, this.forgetShell));
-    const { deadline } = terms;
-    if (deadline) this.countdown.start(deadline.ms / 1000, () => this.held || deadline.onEnd());
+    if (terms.deadline) this.lapseIn(terms.deadline.ms);
+  }
+
+  /** Sets another end for an order with a deadline. */
+  lapseIn(ms: number): void {
+    const { deadline } = this.terms;
+    if (deadline && !this.paid) this.countdown.start(ms / 1000, () => this.held || deadline.onEnd());
   }
 
   get secondsLeft(): number {

@@ -1,7 +1,8 @@
+import { HttpCode } from '#protocol/http.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { PhotoData } from '#ui/widgets/photos.ts';
 import { LHttpAPI } from '../http/api.ts';
-import type { HttpResult } from '../http/result.ts';
+import { type HttpResult, resultOf } from '../http/result.ts';
 
 const UPLOAD_FAILED = '图片上传错误';
 
@@ -15,18 +16,24 @@ export async function uploadPhoto(picture: string, escaped = false): Promise<str
 }
 
 /**
- * Uploads a form's photos in order, then sends the form with their addresses. Each photo keeps its address, so a
- * further attempt uploads only what is missing.
+ * Uploads a form's photos in order and gives their addresses. Each photo keeps its address, so a further attempt
+ * uploads only what is missing.
  */
-export async function submitWithPhotos<Reply>(
-  photos: readonly PhotoData[],
-  submit: (addresses: readonly string[]) => Promise<HttpResult<Reply>>,
-): Promise<HttpResult<Reply>> {
+export async function uploadPhotos(photos: readonly PhotoData[]): Promise<HttpResult<readonly string[]>> {
   for (const photo of photos) {
     if (photo.url || !photo.b64Data) continue;
     const upload = await LHttpAPI.uploadPic(photo.b64Data);
     if (!upload.ok) return { ...upload, msg: UPLOAD_FAILED };
     photo.url = upload.data;
   }
-  return submit(photos.flatMap(({ url }) => url || []));
+  return resultOf({ code: HttpCode.ok, result: photos.flatMap(({ url }) => url || []) });
+}
+
+/** Uploads a form's photos, then sends the form with their addresses. */
+export async function submitWithPhotos<Reply>(
+  photos: readonly PhotoData[],
+  submit: (addresses: readonly string[]) => Promise<HttpResult<Reply>>,
+): Promise<HttpResult<Reply>> {
+  const upload = await uploadPhotos(photos);
+  return upload.ok ? submit(upload.data) : upload;
 }

@@ -2,6 +2,7 @@
 
 import { expect, test, vi } from 'vitest';
 import { DVersion } from '#core/config/build.ts';
+import { MATCH_EVENT, stageBus } from '#core/events.ts';
 import { FNative } from '#core/native/native.ts';
 import { open } from '#halls/testing/screen.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
@@ -153,4 +154,39 @@ test('the own record and the contacts open only where the competition has them',
     ['CompetitionPlayerRecord', { currentRound: 2, competitionId: 'A', playerId: 'me' }],
     ['CompetitionConsult', { phone: '139' }],
   ]);
+});
+
+test.each([
+  ['null', null],
+  ['[{', null],
+  [
+    '[null,{"enableStartTime":"2026-03-01 09:00:00","enableEndTime":"2026-03-01 10:00:00"}]',
+    '03/01 09:00 - 03/01 10:00',
+  ],
+])('a competition whose periods read %s opens all the same', async (enableTimeParts, shown) => {
+  serve({ status: { s: DMatchState.SIGN, t: '立即报名' } });
+  watchScreens();
+  const round = { rotation: 1, title: '第1轮', startAt: 0, endAt: 0, enableTimeParts };
+  const { control } = await open(new UICompetitionDetail(), ruleOf({ rotations: [{ rotation: round }], rule: round }));
+  expect(control('label_status')?.textContent).toBe('立即报名');
+  expect(control('box_time_parts')?.textContent?.replace('对局时段', '') ?? null).toBe(shown);
+});
+
+test('what is told of a competition changes with the state on its button', async () => {
+  const results: Record<string, unknown> = {
+    status: { s: DMatchState.START, t: '开始对局', rotation: 1 },
+    broad: { promotionContent: '火热进行中' },
+  };
+  serve(results);
+  watchScreens();
+  const { control } = await open(new UICompetitionDetail(), ruleOf({ derail: 1 }));
+  expect(control('label_name')?.textContent).toContain('火热进行中');
+  const startAt = new Date(2026, 2, 1, 9).getTime();
+  results.status = { s: DMatchState.ENDED, t: '已结束', rotation: 1 };
+  results.broad = { broadcastList: [] };
+  results.competition_rule = ruleOf({ derail: 1, startAt, endAt: startAt });
+  stageBus.event(MATCH_EVENT.REFRESH_STATUS);
+  await vi.advanceTimersByTimeAsync(200);
+  expect(control('label_name')?.textContent).toBe('杯赛');
+  expect(control('label_fee')?.parentElement?.textContent).toContain('03/01 09:00');
 });

@@ -24,7 +24,7 @@ import { ScrollingLine } from '#ui/widgets/long-content.tsx';
 import { InfoRow } from '#ui/widgets/order.tsx';
 import { UISliderSelect } from '#ui/widgets/selectors.tsx';
 import { api, DMatchAdvisoryDetail, DMatchBroad } from '../api.ts';
-import { periodText, RoundBar, roundTabs, ShareButton } from '../parts.tsx';
+import { periodText, RoundBar, recordsIn, roundTabs, ShareButton } from '../parts.tsx';
 import { UICompetitionNotice } from '../texts/notice.tsx';
 import { UIBarrage } from './barrage.tsx';
 import css from './detail.module.css';
@@ -40,22 +40,28 @@ function feeText({ registrationFee, feeType }: DMatchRule): string {
   return feeType === FeeType.money ? `¥${registrationFee}` : `${registrationFee}金币`;
 }
 
-function playPeriods(text: string): string {
-  const parts: { enableStartTime: string; enableEndTime: string }[] = JSON.parse(text);
-  return parts.map((part) => `${formatTime1(part.enableStartTime)} - ${formatTime1(part.enableEndTime)}`).join('\n');
+interface PlayPeriod {
+  enableStartTime: string;
+  enableEndTime: string;
+}
+
+function playPeriods(text: string | undefined): string {
+  const periods = recordsIn<PlayPeriod>(text);
+  return periods.map((part) => `${formatTime1(part.enableStartTime)} - ${formatTime1(part.enableEndTime)}`).join('\n');
 }
 
 function RoundInfo({ rule, round }: { rule: DMatchRule; round: DMatchRotation }) {
   const board = rule.type === GameKind.go ? `棋盘：${round.boardSize}路\n` : '';
+  const periods = playPeriods(round.enableTimeParts);
   return (
     <Card name="box_ring" title={`赛程信息(${round.title})`} class={css.facts}>
       <InfoRow label={round.title}>{periodText(round.startAt, round.endAt)}</InfoRow>
       <InfoRow name="label_rule" label="对局规则">
         {board + GameUtils.getMatchDesc(joinRuleOf(rule, round), rule.type, RoomType.MATCH)}
       </InfoRow>
-      {round.enableTimeParts && (
+      {periods && (
         <InfoRow name="box_time_parts" label="对局时段">
-          {playPeriods(round.enableTimeParts)}
+          {periods}
         </InfoRow>
       )}
     </Card>
@@ -89,8 +95,12 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
   @observable private barrageArr: readonly string[] = [];
   private readonly ringSelect = new UISliderSelect<number>();
 
+  private get rule(): DMatchRule {
+    return this.player?.rule ?? this.data;
+  }
+
   private get isPuzzle(): boolean {
-    return this.data.mode === PUZZLE_MODE && this.data.type === GameKind.sudoku;
+    return this.rule.mode === PUZZLE_MODE && this.rule.type === GameKind.sudoku;
   }
 
   override onLoadCompleted(rule: DMatchRule): void {
@@ -99,7 +109,6 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
     this.player = player;
     this.promotion = '';
     this.barrageArr = [];
-    this.ringSelect.refreshView(roundTabs(rule.rotations), rule.rule?.rotation);
 
     for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const) {
       this.listen(CSocket, FConst.gameEvent.get(op), onJoin);
@@ -112,7 +121,13 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
     this.listen(Dispatcher, MATCH_EVENT.REFRESH_BARRAGE, () => void this.askBroadcast());
 
     void UICompetitionNotice.openNotice(rule.competitionCode, this);
-    void this.askBroadcast();
+    this.watch(
+      () => player.rule,
+      ({ rotations, rule: round }) => {
+        this.ringSelect.refreshView(roundTabs(rotations), round?.rotation);
+        void this.askBroadcast();
+      },
+    );
     void player.reqVekuMatch();
     refresh();
   }
@@ -122,15 +137,15 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
   }
 
   private async askBroadcast(): Promise<void> {
-    if (this.data.derail !== 1) return;
-    const reply = await this.own(DMatchBroad.req(this.data.competitionCode));
+    if (this.rule.derail !== 1) return;
+    const reply = await this.own(DMatchBroad.req(this.rule.competitionCode));
     if (!reply.ok) return;
     this.promotion = reply.data?.promotionContent ?? '';
     this.barrageArr = reply.data?.broadcastList ?? [];
   }
 
   private async openRanking(): Promise<void> {
-    const { data } = this;
+    const { rule: data } = this;
     if (data.competitionType !== EVENT_PLATFORM.competitionType) {
       uicenter.show(this.player?.isPartnerMatch ? 'UIVekuRank' : 'CompetitionRank', sceneTop, { data });
       return;
@@ -143,7 +158,7 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
   }
 
   private openOwnRecord(): void {
-    const { rule, competitionCode: competitionId, rotations } = this.data;
+    const { rule, competitionCode: competitionId, rotations } = this.rule;
     if (!rule) {
       uicenter.createWaitBox('轮次尚未配置,暂无记录');
       return;
@@ -153,14 +168,14 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
   }
 
   private async openConsult(): Promise<void> {
-    const reply = await this.own(telling(DMatchAdvisoryDetail.req(this.data.competitionCode)));
+    const reply = await this.own(telling(DMatchAdvisoryDetail.req(this.rule.competitionCode)));
     if (!reply.ok) return;
     if (reply.data) uicenter.show('CompetitionConsult', sceneTop, { data: reply.data });
     else uicenter.createWaitBox('该赛事暂未公布咨询方式');
   }
 
   private links() {
-    const { data } = this;
+    const { rule: data } = this;
     const code = { data: data.competitionCode };
     const records = this.isPuzzle ? 'CompetitionSudokuRecord' : 'CompetitionRecord';
     const links: [string, string, LucideIcon, () => unknown][] = [
@@ -181,7 +196,7 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
   }
 
   render() {
-    const { data: rule, player } = this;
+    const { rule, player } = this;
     const rounds = rule.rotations ?? [];
     const round = rounds[(this.ringSelect.selected ?? 0) - 1]?.rotation;
     const inPartnerEdition = DVersion.checkIsVeku();

@@ -7,6 +7,7 @@ import { IconButton, Tap } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Empty } from '#ui/kit/status.tsx';
 import { Screen } from '#ui/screen.ts';
+import { recordsIn } from '../parts.tsx';
 import css from './detail.module.css';
 
 const keyOf = ({ title, count }: DifficultyLevel) => `${count}:${title}`;
@@ -58,7 +59,7 @@ export class UICompetitionSelectDifficulty extends Screen<DifficultyChoice> {
   @observable private opened: readonly string[] = [];
 
   override onLoadCompleted({ list }: DifficultyChoice): void {
-    this.levels = JSON.parse(list || '[]');
+    this.levels = recordsIn(list);
     this.opened = [];
   }
 

@@ -3,7 +3,7 @@ import { FNative } from '#core/native/native.ts';
 import { DUser } from '#core/user.ts';
 import { claimSpin } from '#net/activities/lottery.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { isRefusal, tellFailure } from '#net/http/failure.ts';
 import { DHallPlayerInfo } from '#net/session/real-name.ts';
 import { DLevelCheck } from '#play/model/checks.ts';
 import { DMatchState, FeeType } from '#protocol/competitions.ts';
@@ -13,8 +13,7 @@ import { HallResLoad } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { zoneOf } from '../api.ts';
-import { openMoneyFee, payGoldFromDetail, tellEntryRefusal } from '../entry/fees.ts';
-import { DMatch } from '../records.ts';
+import { openMoneyFee, payGold } from '../entry/fees.ts';
 import { type StateAction, stateRow } from '../states.ts';
 import { startCompetition, startEnterUnStartMatch } from './enter.ts';
 import { type PlayerStatus, showWarning } from './status.ts';
@@ -49,18 +48,19 @@ async function hasRank({ screen, rule }: PlayerStatus): Promise<boolean> {
 
 async function signUp(player: PlayerStatus): Promise<void> {
   const { competitionCode, showPay } = player.rule;
-  const reply = await player.screen.own(DMatch.reqSign(competitionCode));
-  if (!reply.ok) return tellEntryRefusal(reply);
-  void claimSpin(competitionCode);
-  uicenter.createWaitBox('报名成功');
-  if (showPay === 1) gotoPay(player);
-  await player.setBottomBtn();
+  const reply = await player.screen.own(player.reqSign(competitionCode));
+  if (reply.ok) {
+    void claimSpin(competitionCode);
+    uicenter.createWaitBox('报名成功');
+    if (showPay === 1) gotoPay(player);
+  }
+  // A refusal too may come of an entry that is there already.
+  if (reply.ok || isRefusal(reply)) await player.setBottomBtn();
 }
 
-function gotoPay(player: PlayerStatus): void {
-  const { rule } = player;
+function gotoPay({ rule }: PlayerStatus): void {
   if (rule.feeType === FeeType.money) openMoneyFee(rule);
-  if (rule.feeType === FeeType.gold) payGoldFromDetail(rule, () => player.matchStatus?.orderNo, player.setBottomBtn);
+  if (rule.feeType === FeeType.gold) payGold(rule, 'detail');
 }
 
 function reqForm({ rule }: PlayerStatus, isInfoWait: boolean): void {
@@ -96,6 +96,8 @@ const ACTIONS: Record<StateAction, (player: PlayerStatus) => unknown> = {
 export async function onSign(player: PlayerStatus): Promise<void> {
   const { matchStatus: status, mCnfInfo: cnf, rule } = player;
   if (!player.isVeKuRequest || !status) return;
+  // His clock runs.
+  if (status.s === DMatchState.AGAINSTING) return startCompetition(player.screen, rule);
   if (status.achievement && rule.showLayout === 1) return showWarning(status.achievement);
   const { action, undertaking } = stateRow(status.s);
   if (cnf?.signed === 0) return undertaking?.onTap ? player.openUndertaking(cnf) : undefined;

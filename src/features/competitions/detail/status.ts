@@ -5,15 +5,17 @@ import { Countdown, wallTime } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { telling } from '#net/http/failure.ts';
+import { settling, telling } from '#net/http/failure.ts';
+import { DMatchRule } from '#play/model/rules.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import type { DMatchRule, Undertaking } from '#protocol/replies/competitions.ts';
+import type { DMatchRule as Rule, Undertaking } from '#protocol/replies/competitions.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DMatchCnf, zoneOf } from '../api.ts';
+import { tellEntryRefusal } from '../entry/fees.ts';
 import { DMatch, DMatchStatus } from '../records.ts';
-import { stateRow } from '../states.ts';
+import { hasSignedUp, stateRow } from '../states.ts';
 
 const RECHECKS_AFTER_START = [1000, 3000];
 const PARTNER_RECHECK = 3000;
@@ -29,13 +31,26 @@ export class PlayerStatus {
   /** Whether the partner platform runs this competition is known; until then the button does nothing. */
   isVeKuRequest = false;
   @observable private counting = false;
+  /** What the buttons and texts go by. Each change of the player's state may come with another round. */
+  @observable rule: Rule;
+  /** Signs up. An entry whose answer was lost is found by its status. */
+  readonly reqSign = settling((code: string) => DMatch.reqSign(code), {
+    refused: tellEntryRefusal,
+    readAgain: async () => {
+      const ok = await this.setBottomBtn();
+      return ok && hasSignedUp(this.matchStatus?.s ?? DMatchState.NONE_STATE) ? { ok, answer: undefined } : { ok };
+    },
+  });
   private isFirstEnter = true;
+  /** The state and the round that the server named last. */
+  private known: string | undefined;
   private readonly countdown: Countdown;
 
   constructor(
     readonly screen: Owner,
-    readonly rule: DMatchRule,
+    rule: Rule,
   ) {
+    this.rule = rule;
     this.countdown = new Countdown(screen, wallTime, 200);
   }
 
@@ -59,7 +74,7 @@ export class PlayerStatus {
   private get leadsElsewhere(): boolean {
     const { matchStatus: status } = this;
     if (!status || !DVersion.checkIsVeku() || typeof status.st === 'number') return false;
-    return status.s !== DMatchState.SIGN && status.s !== DMatchState.START;
+    return ![DMatchState.SIGN, DMatchState.START, DMatchState.AGAINSTING].includes(status.s);
   }
 
   async reqVekuMatch(): Promise<void> {
@@ -72,20 +87,22 @@ export class PlayerStatus {
     await this.setBottomBtn();
   }
 
-  /** Asks for the status anew. */
-  readonly setBottomBtn = async (): Promise<void> => {
+  /** Asks for the status anew. False when nobody has answered. */
+  readonly setBottomBtn = async (): Promise<boolean> => {
     const reply = await this.screen.own(telling(DMatchStatus.reqStatus(this.rule.competitionCode)));
-    if (!reply.ok) return;
+    if (!reply.ok) return false;
     const status = reply.data;
+    this.follow(status);
     if (status.s === DMatchState.START) {
       status.st = 0;
       this.screen.clearTimer(this.recheck);
     }
     this.matchStatus = status;
     this.count(status);
-    if (this.leadsElsewhere) return;
+    if (this.leadsElsewhere) return true;
     this.warnOnce(status);
     if (this.isFirstEnter) await this.fetchUndertaking(status.s);
+    return true;
   };
 
   /** The partner's sign-up page does not report back. */
@@ -95,6 +112,17 @@ export class PlayerStatus {
 
   openUndertaking(cnf: Undertaking): void {
     uicenter.show('UICompetitionCnf', UILayer.sceneTop, { data: { cnf, code: this.rule.competitionCode } });
+  }
+
+  private follow({ s, rotation }: DMatchStatus): void {
+    const before = this.known;
+    this.known = `${s}:${rotation}`;
+    if (before !== undefined && before !== this.known) void this.renewRule();
+  }
+
+  private async renewRule(): Promise<void> {
+    const reply = await this.screen.own(DMatchRule.req(this.rule.competitionCode));
+    if (reply.ok && reply.data) this.rule = reply.data;
   }
 
   private readonly recheck = () => void this.setBottomBtn();

@@ -6,10 +6,10 @@ import { askRule } from '#halls/common/competitions.ts';
 import { claimSpin } from '#net/activities/lottery.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea } from '#net/analytics/analytics-events.ts';
-import { telling } from '#net/http/failure.ts';
-import { submitWithPhotos } from '#net/upload/upload-photo.ts';
+import { settling, telling } from '#net/http/failure.ts';
+import { uploadPhotos } from '#net/upload/upload-photo.ts';
 import { DGame } from '#play/model/game.ts';
-import { DMatchEntryFormType, FeeType } from '#protocol/competitions.ts';
+import { DMatchEntryFormType, DMatchState, FeeType } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type {
   DMatchRule,
@@ -26,10 +26,11 @@ import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Keyboard } from '#ui/widgets/keyboard.ts';
 import { DMatchEntryForm } from '../api.ts';
-import { DMatch } from '../records.ts';
+import { DMatch, DMatchStatus } from '../records.ts';
+import { hasSignedUp } from '../states.ts';
 import { UICompetitionApplyItem } from './apply-item.tsx';
 import css from './entry.module.css';
-import { openMoneyFee, payGoldFromForm, tellEntryRefusal } from './fees.ts';
+import { openMoneyFee, payGold, tellEntryRefusal } from './fees.ts';
 import { FormField } from './field.ts';
 
 const SENDING_SECONDS = 2;
@@ -56,6 +57,7 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
   @observable private fields: readonly FormField[] | undefined;
   @observable private failed = false;
   private readonly keyboard = new Keyboard();
+  private send = this.newSending();
 
   private get groups(): Group[] {
     return this.data.seriesInfo?.seriesSignInfoResultVO ?? [];
@@ -68,6 +70,7 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
   override onLoadCompleted({ rule }: ApplyData): void {
     this.chooseKind(undefined);
     this.rule = rule;
+    this.send = this.newSending();
     this.keyboard.attach(this);
     void this.loadForm();
   }
@@ -140,31 +143,50 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
     calculate.sendApiEvent('MATCHING', BehaviorArea.competitions, 1);
     if (fields.some((field) => objects(field.objection(rule.sex)) || (field.text && !this.fitsGroup(field)))) return;
     uicenter.createWaitBox('正在报名中...', SENDING_SECONDS);
-    const request = this.data.isInfoWait ? DMatch.reqAuthrntic : DMatch.reqSign;
-    const send = () =>
-      request(
-        rule.competitionCode,
+    const photos = fields.flatMap((field) => field.photos.getDatas());
+    const upload = await this.busy(telling(uploadPhotos(photos)));
+    if (!upload.ok) return;
+    const reply = await this.busy(this.send(rule.competitionCode, fields));
+    if (reply.ok) this.goOn(rule);
+    // A refusal may come of an entry that is there already.
+    else stageBus.event(MATCH_EVENT.REFRESH_STATUS);
+  }
+
+  /** One for each showing. A form whose answer was lost is found by the player's status. */
+  private newSending() {
+    let code = '';
+    const send = (competition: string, fields: readonly FormField[]) => {
+      code = competition;
+      const request = this.data.isInfoWait ? DMatch.reqAuthrntic : DMatch.reqSign;
+      return request(
+        code,
         fields.map((field) => field.getData()),
       );
-    const reply = await this.busy(
-      submitWithPhotos(
-        fields.flatMap(({ photos }) => photos.getDatas()),
-        send,
-      ),
-    );
-    uicenter.hideWaitBox(false);
-    if (reply.ok) this.goOn(rule);
-    else tellEntryRefusal(reply);
+    };
+    return settling(send, {
+      refused: (refusal) => {
+        uicenter.hideWaitBox(false);
+        tellEntryRefusal(refusal);
+      },
+      readAgain: async () => {
+        const status = await DMatchStatus.reqStatus(code);
+        if (!status.ok) return status;
+        const { s } = status.data;
+        const isMissing = this.data.isInfoWait && s === DMatchState.INFO_WAIT;
+        return hasSignedUp(s) && !isMissing ? { ok: true, answer: undefined } : { ok: true };
+      },
+    });
   }
 
   private goOn(rule: DMatchRule): void {
+    uicenter.hideWaitBox(false);
     stageBus.event(MATCH_EVENT.REFRESH_STATUS, rule.competitionCode, true);
     this.close();
     if (this.data.seriesInfo) uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule, tween: false });
     if (rule.showPay !== 1) {
       void claimSpin(rule.competitionCode);
       uicenter.createWaitBox('报名成功');
-    } else if (rule.feeType === FeeType.gold) payGoldFromForm(rule);
+    } else if (rule.feeType === FeeType.gold) payGold(rule, 'form');
     else openMoneyFee(rule);
   }
 

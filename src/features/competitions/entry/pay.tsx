@@ -1,10 +1,12 @@
 import { Check, Hourglass, X } from 'lucide-preact';
-import { MATCH_EVENT, stageBus } from '#core/events.ts';
+import { MATCH_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { native } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 import { isRefusal, telling } from '#net/http/failure.ts';
 import { type Confirmation, ORDER_TIMED_OUT, Payment, type PayOutcome } from '#net/pay/payment.ts';
-import { DMatchState, EVENT_PLATFORM, PayAccountType } from '#protocol/competitions.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { EVENT_PLATFORM, PayAccountType } from '#protocol/competitions.ts';
+import { FConst, GameOp } from '#protocol/operations.ts';
 import { EPayment, type MoneyChannel, PAY_CHANNELS } from '#protocol/pay.ts';
 import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -18,6 +20,7 @@ import { ChannelChoice, TimeLeft } from '#ui/widgets/order.tsx';
 import { Outcome } from '#ui/widgets/outcome.tsx';
 import { api } from '../api.ts';
 import { DMatchStatus } from '../records.ts';
+import { hasSignedUp, isUnpaid } from '../states.ts';
 import css from './entry.module.css';
 
 type PayPage = 'pay' | 'failed' | 'succeeded' | 'confirming' | 'order';
@@ -37,9 +40,6 @@ const RESULTS = {
   confirming: { icon: Hourglass, tone: 'gold', title: '支付确认中' },
 } as const;
 
-/** `NONE_STATE` is an answer that says nothing. */
-const UNPAID = [DMatchState.PAY_WAIT, DMatchState.PAY_TIMEOUT, DMatchState.PAY_FAIL, DMatchState.NONE_STATE];
-
 const isPlatforms = ({ platformType }: DMatchStatus) => platformType === EVENT_PLATFORM.platformType;
 
 const PLATFORM_CHANNELS = new Map<number | undefined, readonly MoneyChannel[]>([
@@ -56,7 +56,7 @@ function channelsOf(status: DMatchStatus): readonly MoneyChannel[] {
 async function verify(code: string, proof: string, channel: MoneyChannel): Promise<Confirmation> {
   if (channel === EPayment.WX) {
     const status = await DMatchStatus.reqStatus(code);
-    return status.ok && !UNPAID.includes(status.data.s) ? 'paid' : 'unconfirmed';
+    return status.ok && !isUnpaid(status.data.s) ? 'paid' : 'unconfirmed';
   }
   const reply = await api.reqFeeVerification(proof);
   if (reply.ok) return reply.data?.outCode === 1 ? 'paid' : 'failed';
@@ -78,6 +78,9 @@ export class UICompetitionPay extends QuietScreen<{ rule: DMatchRule }> {
     this.page = 'pay';
     this.payment = undefined;
     this.listen(native, 'callBackPay', (answer) => void this.payment?.takeAnswer(answer));
+    const follow = () => void this.follow();
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_STATUS), follow);
+    this.listen(stageBus, UI_EVENT.NET_RECOVER, follow);
     void this.load();
   }
 
@@ -100,7 +103,11 @@ export class UICompetitionPay extends QuietScreen<{ rule: DMatchRule }> {
     this.payment = new Payment(this, {
       channels,
       channel: channels[0],
-      request: (channel) => telling(order(orderNo, channel)),
+      request: async (channel) => {
+        const ticket = await telling(order(orderNo, channel));
+        if (!ticket.ok) void this.follow();
+        return ticket;
+      },
       confirm: (proof, channel) => verify(code, proof, channel),
       deadline: typeof st === 'number' ? { ms: st * 1000, onEnd: () => this.timeOut() } : undefined,
       onOutcome: (outcome, late) => {
@@ -108,6 +115,18 @@ export class UICompetitionPay extends QuietScreen<{ rule: DMatchRule }> {
         else this.page = PAGE_AFTER[outcome] ?? this.page;
       },
     });
+  }
+
+  /** The order may have lapsed with the first round, or have been paid unheard, since the page was opened. */
+  private async follow(): Promise<void> {
+    const { payment } = this;
+    const reply = await this.own(DMatchStatus.reqStatus(this.data.rule.competitionCode));
+    if (!reply.ok || !payment || payment.paid || payment.paying) return;
+    const { s, st } = reply.data;
+    if (isUnpaid(s)) {
+      if (typeof st === 'number') payment.lapseIn(st * 1000);
+    } else if (hasSignedUp(s)) payment.settle();
+    else this.timeOut();
   }
 
   private timeOut(): void {

@@ -1,0 +1,82 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { openCompetition } from '#halls/common/competitions.ts';
+import { DMatchRule } from '#play/model/rules.ts';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { Editions } from '#server/competitions/editions.ts';
+import { planOf } from '#server/competitions/plans.ts';
+import { Payments } from '#server/payments/payments.ts';
+import { World } from '../world.ts';
+
+const MINUTE = 60_000;
+
+/** The player on the page of a competition, which he has not entered. */
+async function atCompetition(key: string, gold = 500) {
+  const world = await World.open({ goldCoin: gold });
+  const { code } = world.service(Editions).current(planOf(key));
+  const open = async () => {
+    const rule = DMatchRule.req(code);
+    await world.pass(100);
+    const reply = await rule;
+    if (reply.ok) openCompetition(reply.data);
+    await world.pass(500);
+  };
+  await open();
+  const status = () =>
+    /(立即报名|支付报名费|第\d轮开赛|开始对局|对局中|报名已截止)/.exec(world.text('CompetitionDetail'))?.[1];
+  return { world, code, open, status };
+}
+
+it('a sign-up and a gold fee whose answers are lost are found by the status, and paid once', async () => {
+  const { world, status } = await atCompetition('chess-gold');
+  world.line.doom('api/match/new_sign', 'answer lost');
+  await world.tap('btn_bottom');
+  await world.until(() => world.screens.at(-1) === 'UISystemMessage');
+  world.line.doom('api/match/pay/gold', 'answer lost');
+  await world.tap('btn_ok');
+  await world.until(() => status() === '第1轮开赛');
+  expect([
+    world.me.player.goldCoin,
+    world.line.requested.filter((path) => path === 'api/match/pay/gold').length,
+  ]).toEqual([300, 1]);
+});
+
+it('a game is entered again from its competition after a lost start, and between its two games', async () => {
+  const { world, status } = await atCompetition('gobang-double');
+  // The spin for the entry would lead away to the wheel.
+  world.line.doom('api/lottery/getSpins', 'lost');
+  await world.tap('btn_bottom');
+  await world.until(() => status() === '第1轮开赛');
+  await world.until(() => status() === '开始对局', 2 * MINUTE);
+  world.line.cutAt(GameOp.JOIN_MATCH_ARRANGE, 'down');
+  await world.tap('btn_bottom');
+  await world.until(() => !world.line.up);
+  world.line.restore();
+  await world.until(() => status() === '对局中' && world.screens.at(-1) === 'CompetitionDetail');
+  await world.tap('btn_bottom');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+
+  const first = world.game;
+  first?.finish({ cause: 'agreed' });
+  await world.until(() => world.screens.at(-1) === 'UIGoBangHalf');
+  await world.back();
+  await world.back();
+  await world.until(() => world.screens.at(-1) === 'CompetitionDetail');
+  await world.tap('btn_bottom');
+  await world.until(() => world.game !== first, MINUTE);
+  await world.until(() => world.screens.at(-1) === 'GoBangGame' && world.text('GoBangGame').includes('第2/2局'));
+});
+
+it('the page of a fee ends with the first round', async () => {
+  const { world, code, status } = await atCompetition('checkers-egret');
+  const rival = await world.rival(GameKind.checkers);
+  await world.tap('btn_bottom');
+  await world.until(() => /支付剩余时间\s*14:/.test(world.text('UICompetitionPay')));
+  const { result } = await rival.api.send<{ orderNo: string }>('POST', 'api/match/new_sign', { competitionCode: code });
+  world.service(Payments).settleWithoutMoney(rival.id, result.orderNo);
+  await world.until(() => /支付剩余时间\s*00:/.test(world.text('UICompetitionPay')));
+  await world.until(() => world.screens.at(-1) === 'UIDialogConfirm', 2 * MINUTE);
+  await world.tap('btn_ok');
+  await world.until(() => status() === '报名已截止');
+});
