@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest';
-import { barePlaceOfList, firstOwnRow, ownPlaceText, ownRowOfList, placeOfList } from './own-place.ts';
+import { firstOwnRow, lastPlace, ownPlaceText, ownRowOfList, placeOfList } from './own-place.ts';
 
 const pageWith = (place: number) => ({ place, mrank: { nickName: '我', place: place + 1 }, placePercent: '9%' });
 const ahead = (place: number) => `我的排名: ${place}  超越了: 9%的用户`;
 
 it.each([
   [placeOfList, ahead(5), '我的排名: 无', ahead(7)],
-  [barePlaceOfList, '我的排名: 5', '我的排名: 无', '我的排名: 7'],
+  [lastPlace, '我的排名: 5', '我的排名: 5', '我的排名: 7'],
   [ownRowOfList, ahead(6), '我的排名: 无', ahead(8)],
   [firstOwnRow, ahead(6), ahead(6), ahead(6)],
 ])('reads a later page, a list without the player and a list with him (%#)', (read, ...lines) => {

@@ -15,8 +15,8 @@ export const placeOfList: OwnPlaceReader = ({ place, placePercent }, held, isFir
   return { place: place || kept?.place, percent: placePercent || kept?.percent };
 };
 
-/** The same without the share of players that he is ahead of. */
-export const barePlaceOfList: OwnPlaceReader = (...reply) => ({ place: placeOfList(...reply).place });
+/** A place stays, also over a change of the list, until another comes. */
+export const lastPlace: OwnPlaceReader = ({ place }, held) => ({ place: place || held?.place });
 
 /** The same as `placeOfList` for the rankings that send the player's own row. */
 export const ownRowOfList: OwnPlaceReader = ({ mrank, placePercent }, held, isFirstPage) => {

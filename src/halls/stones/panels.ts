@@ -2,7 +2,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { BgmType } from '#ui/layers.ts';
 import { BackpackPanel } from '../backpack/backpack.tsx';
 import { MessagesPanel } from '../messages/messages.tsx';
-import { barePlaceOfList } from '../ranking/own-place.ts';
+import { lastPlace } from '../ranking/own-place.ts';
 import { LADDER_TABS, RankingPanel } from '../ranking/ranking.tsx';
 import { RecordsPanel } from '../records/records.tsx';
 import { RoomKeypad } from '../rooms/keypad.tsx';
@@ -54,7 +54,7 @@ export class UIPackage extends BackpackPanel<StoneKindData> {
 }
 
 export class UIRank extends RankingPanel<StoneKindData> {
-  protected readonly readOwnPlace = barePlaceOfList;
+  protected readonly readOwnPlace = lastPlace;
   protected override readonly showsScore = false;
 
   protected get kind() {

@@ -19,20 +19,24 @@ export interface Move extends Placement {
 
 export const CLEAR_ALL: Move = { old: 0, digit: 0, x: 0, y: 0, kind: 'A' };
 
-/** Every field is one character, so columns and rows 10 and 11 are written "a" and "b". */
-const RADIX = 12;
-const COMMAND = /^(\d)([\dab])([\dab])$/;
-const ENTRY = /^(\d)(.{3})([NCA])(?:T(\d+))?(H)?/;
+/**
+ * Only the conjoined grid has columns and rows 10 and 11. Those columns begin at row 3, and those rows at column 3, so a
+ * 1 before another digit and a row begins a column. Older records have "a" and "b" for them.
+ */
+const COMMAND = /^(\d)(1[01](?=\d)|[\dab])(1[01]|[\dab])$/;
+const ENTRY = /^(\d)(\d[\dab]+)([NCA])(?:T(\d+))?(H)?/;
+const LETTERS: Record<string, number> = { a: 10, b: 11 };
+const indexOf = (text: string): number => LETTERS[text] ?? Number(text);
 
 /** The text of a single move on the wire: digit, column, row. */
 export function writeCommand({ digit, x, y }: Placement): string {
-  return `${digit}${x.toString(RADIX)}${y.toString(RADIX)}`;
+  return `${digit}${x}${y}`;
 }
 
 export function readCommand(text: string): Placement | undefined {
   const [, digit, x, y] = COMMAND.exec(text) ?? [];
   if (!digit || !x || !y) return undefined;
-  return { digit: Number(digit), x: Number.parseInt(x, RADIX), y: Number.parseInt(y, RADIX) };
+  return { digit: Number(digit), x: indexOf(x), y: indexOf(y) };
 }
 
 export function writeMove(move: Move): string {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { range } from '../range.ts';
 import { findError } from './conflicts.ts';
-import { countBlanks, digitsOf, gridOf, layOut, variantGrid, wireText } from './grid.ts';
+import { cellsOf, countBlanks, digitsOf, gridOf, layOut, pointAt, variantGrid, wireText } from './grid.ts';
 import { digitsAfter, readCommand, readMoves, undoOf, writeMove } from './notation.ts';
 
 const conjoined = variantGrid(ESpecialMode.NineConjoined);
@@ -18,8 +18,11 @@ test('the conjoined text is laid out from two sudokus, the shared cells from the
   expect(countBlanks(conjoined, '0'.repeat(162))).toBe(126);
 });
 
-test('entries read back as written, also in rows and columns 10 and 11', () => {
-  const entries = ['0512N', '5012CT1830', '0734NT5200H', '0000A', '09abN'];
+test('entries read back as written, in every cell of the conjoined grid', () => {
+  const cells = cellsOf(conjoined).map((index) =>
+    writeMove({ old: 0, digit: 9, kind: 'N', ...pointAt(conjoined, index) }),
+  );
+  const entries = ['0512N', '5012CT1830', '0734NT5200H', '0000A', '091011N', ...cells];
   expect(readMoves([...entries, '', '0512X']).map(writeMove)).toEqual(entries);
   expect(readMoves(['0512NT9H', '5012C', '3512N']).map(undoOf).map(writeMove)).toEqual(['5012C', '0512N', '5312N']);
   expect(['9ab', '51', '5123'].map(readCommand)).toEqual([{ digit: 9, x: 10, y: 11 }, undefined, undefined]);

@@ -1,4 +1,6 @@
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
+import { DUser } from '#core/user.ts';
+import { storage } from '#engine/storage.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { DRoom, enterRoom } from '#play/model/room.ts';
@@ -23,7 +25,10 @@ function setUp() {
   const table = new TestTable(GameKind.sudoku);
   const board = new UISudokuBoard();
   const game = new CSudoku(board);
-  onTestFinished(() => game.end());
+  onTestFinished(() => {
+    game.end();
+    storage.clear();
+  });
   const type = (digit: number, x: number) => {
     const cell = board.cellAt(x, 0);
     if (cell) board.input.onTouch(cell);
@@ -199,6 +204,16 @@ it('draws the digit of a player without a colour, and lets a later end replace t
   table.push(GameOp.MOVE, { cmd: '700', result: 0 });
   for (const rs of ['1-0', '0-1']) table.push(GameOp.GAME_END, { s: GameState.Ended, rs });
   expect([row(), game.endGameMsg?.rs]).toEqual(['700', '0-1']);
+});
+
+it("gives a newcomer his reward after the first game that he has played, and ends the hall's guide", () => {
+  const watched = playing({ pp: [{ id: RIVAL }, { id: 'other' }] });
+  DUser.guidance = 0;
+  watched.table.push(GameOp.GAME_END, { s: GameState.Ended });
+  expect(DUser.guidance).toBe(0);
+  watched.table.push(GameOp.START, watched.table.record({ id: 'g2' }));
+  watched.table.push(GameOp.GAME_END, { s: GameState.Ended }, { group_id: 'g2' });
+  expect([DUser.guidance, watched.table.screens.has('GetItem')]).toEqual([1, true]);
 });
 
 it('keeps the first game time of a review', () => {

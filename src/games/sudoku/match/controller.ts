@@ -7,6 +7,7 @@ import { BehaviorArea } from '#net/analytics/analytics-events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import { DRoom, enterRoom } from '#play/model/room.ts';
+import { offerFirstGameReward } from '#play/online/reward.ts';
 import { Seats } from '#play/online/seats.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameRespCode } from '#protocol/codes.ts';
@@ -146,12 +147,14 @@ export class CSudoku extends CGameCtrl {
   }
 
   finish(end: DGameEnd): void {
+    const hasPlayed = this.takesPart;
     uicenter.hideWaitBox();
     this.endGameMsg = end;
     this.gameInfo &&= { ...this.gameInfo, s: end.s ?? GameState.Ended };
     this.clock.stopTimer();
     this.sheet.close();
     this.events.event('ended', end);
+    if (hasPlayed) offerFirstGameReward();
   }
 
   /** Also takes the message with which the screen was opened at a seat table. */
