@@ -1,7 +1,10 @@
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
+import { taps } from '#engine/taps.ts';
 
 const SELF_UNLOCK_MS = 10_000;
+/** An answer may come before the second tap of a double one, which would ask again. */
+const DOUBLE_TAP_MS = 400;
 
 /** Blocks input at once, shows its spinner only if the wait is long, and never stays on for good. */
 class UILoadingView extends Owner {
@@ -11,6 +14,7 @@ class UILoadingView extends Owner {
   delayShow(delay: number): void {
     this.hide();
     this.locked = true;
+    taps.settle(DOUBLE_TAP_MS);
     this.after(delay, () => {
       this.spinning = true;
     });
@@ -19,6 +23,7 @@ class UILoadingView extends Owner {
 
   hide(): void {
     this.release();
+    if (this.locked) taps.settle();
     this.locked = false;
     this.spinning = false;
   }

@@ -3,9 +3,10 @@ import '@fontsource/noto-sans-sc/chinese-simplified-400.css';
 import './tokens.css';
 import './dialogs/screens.ts';
 import { render } from 'preact';
-import { useRef } from 'preact/hooks';
+import { useLayoutEffect, useRef } from 'preact/hooks';
 import { memo } from '#engine/memo.ts';
 import { stage } from '#engine/stage.ts';
+import { taps } from '#engine/taps.ts';
 import { Scene } from '#engine/view.tsx';
 import { uiloading } from './busy-lock.ts';
 import { DUISetting } from './device.ts';
@@ -58,6 +59,15 @@ function Layers() {
   );
 }
 
+/** Whatever comes up over a screen, or goes from it, must have been seen before a tap counts. A toast stops no tap. */
+function Settling() {
+  const isOnTop = ({ screen, motion }: OpenScreen) =>
+    !screen.overlay && screen.name !== 'UICommonWaitBox' && motion !== 'close';
+  const top = uicenter.open.findLast(isOnTop)?.key;
+  useLayoutEffect(() => taps.settle(), [top]);
+  return null;
+}
+
 function BusyCover() {
   if (!uiloading.locked) return null;
   return (
@@ -84,12 +94,14 @@ export function mountStage(element: HTMLElement): void {
   element.classList.add(css.stage ?? '');
   element.addEventListener('keydown', holdKeysWhileBusy, true);
   stage.attach(element);
+  taps.guard(element);
   DUISetting.setScreen();
   followScreens();
   answerFaults();
   render(
     <>
       <Layers />
+      <Settling />
       <BusyCover />
       <Flashes />
     </>,

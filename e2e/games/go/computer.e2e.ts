@@ -16,6 +16,7 @@ import {
   tapIn,
   tapPoints,
 } from '../../support/board-game.ts';
+import { Fingers, middleOf } from '../../support/fingers.ts';
 import { inGoHall, playStone, startComputerGame, stoneAt } from '../../support/go.ts';
 
 /** Plays the player's side by our own engine until both pass, and accepts the count. Other moves than `isTapped` go to the server directly. */
@@ -85,19 +86,19 @@ test('a stone is aimed, nudged and answered; resigning leads to the review', asy
 });
 
 test.describe('on a touch screen', () => {
-  test.use({ hasTouch: true });
+  test.use({ hasTouch: true, isMobile: true });
 
   test('a key acts once for each tap, and not when the finger slides off it', async ({ newPlayer }) => {
     const me = await inGoHall(newPlayer({ phone: {} }));
     await startComputerGame(me);
     await expectOwnTurn(me);
     await tapPoints(me, 'D4');
-    await me.control('btn_pad_right').tap();
-    await me.control('btn_pad_up').evaluate((key) => {
-      const changedTouches = [new Touch({ identifier: 0, target: key, clientX: 0, clientY: 0 })];
-      key.dispatchEvent(new TouchEvent('touchend', { changedTouches, cancelable: true }));
-    });
-    await me.control('btn_pad_confirm').tap();
+    const fingers = await Fingers.on(me);
+    await fingers.tap(await middleOf(me.control('btn_pad_right')));
+    await fingers.land(0, await middleOf(me.control('btn_pad_up')));
+    await fingers.slide(0, { x: 5, y: 5 });
+    await fingers.lift(0);
+    await fingers.tap(await middleOf(me.control('btn_pad_confirm')));
     await expect(stoneAt(me, 'E4')).toHaveAttribute('data-piece', 'black');
   });
 });

@@ -1,8 +1,9 @@
 import type { ComponentChildren } from 'preact';
-import { useId, useRef } from 'preact/hooks';
+import { useId } from 'preact/hooks';
 import type { BoardSkin } from '#core/skins.ts';
 import { memo } from '#engine/memo.ts';
 import type { Point } from '#engine/stage.ts';
+import { taps } from '#engine/taps.ts';
 import css from './board.module.css';
 import type { Grid } from './grid.ts';
 
@@ -71,14 +72,8 @@ const Slab = memo(({ grid, skin, pointName }: Pick<SurfaceProps, 'grid' | 'skin'
 
 /** The slab that every board is drawn on. It fills its parent's width, and shrinks to fit a set height. */
 export function BoardSurface({ grid, skin, label, name = 'board', touches, pointName, ...props }: SurfaceProps) {
-  const press = useRef<number | undefined>(undefined);
   const at = (event: PointerEvent & { currentTarget: Element }) =>
     toLocal(grid, event.currentTarget.getBoundingClientRect(), event);
-  const endPress = ({ pointerId }: PointerEvent) => {
-    const pressed = press.current === pointerId;
-    if (pressed) press.current = undefined;
-    return pressed;
-  };
 
   return (
     <div
@@ -89,16 +84,25 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
       data-name={name}
       onPointerDown={(event) => {
         if (event.button !== 0) return;
-        press.current = event.pointerId;
-        touches.onTouchDown?.(at(event));
+        const local = at(event);
+        taps.press(event, () => touches.onTouch(local));
+        touches.onTouchDown?.(local);
       }}
-      onPointerMove={(event) => touches.onTouchMove?.(at(event))}
-      onPointerUp={(event) => endPress(event) && touches.onTouch(at(event))}
+      onPointerMove={(event) => {
+        const local = at(event);
+        taps.slide(event, () => touches.onTouch(local));
+        touches.onTouchMove?.(local);
+      }}
+      onPointerUp={(event) => {
+        const local = at(event);
+        taps.slide(event, () => touches.onTouch(local));
+        if (!taps.lift(event)) touches.onTouchOut?.(local, false);
+      }}
       onPointerLeave={(event) => {
-        const pressed = endPress(event);
+        const pressed = taps.cancel(event);
         touches.onTouchOut?.(at(event), pressed);
       }}
-      onPointerCancel={endPress}
+      onPointerCancel={(event) => taps.cancel(event)}
       // The click that follows a touch would land on a dialog that the tap has just opened.
       onTouchEnd={(event) => event.cancelable && event.preventDefault()}
     >

@@ -1,9 +1,10 @@
 import type { LucideIcon } from 'lucide-preact';
-import type { ComponentChildren, CSSProperties, TargetedTouchEvent } from 'preact';
+import type { ComponentChildren, CSSProperties } from 'preact';
 import { memo } from '#engine/memo.ts';
 import { Badge } from './badge.tsx';
 import css from './button.module.css';
 import { cx } from './classes.ts';
+import { quickTap } from './quick-tap.ts';
 
 export interface TapProps {
   name?: string;
@@ -13,29 +14,19 @@ export interface TapProps {
   label?: string;
   /** For one of several choices, or a toggle. */
   selected?: boolean;
-  /** For the keys of a game, which lie on nothing that scrolls: acts as the finger lifts, ahead of the browser's click. */
+  /** For the keys of a game, which lie on nothing that scrolls: every finger acts for itself, and as it lifts. */
   quick?: boolean;
   class?: string;
   style?: CSSProperties;
   children?: ComponentChildren;
 }
 
-/** False if the finger has slid off the button, or something has come up over it. */
-function liftsOn({ currentTarget, changedTouches: [touch] }: TargetedTouchEvent<HTMLButtonElement>): boolean {
-  return !!touch && currentTarget.contains(document.elementFromPoint(touch.clientX, touch.clientY));
-}
-
 /** A button without a look of its own. */
 export function Tap({ name, onTap, label, selected, quick, class: className, ...rest }: TapProps) {
-  const onLift = (event: TargetedTouchEvent<HTMLButtonElement>) => {
-    if (rest.disabled || !event.cancelable || !liftsOn(event)) return;
-    event.preventDefault();
-    onTap?.();
-  };
   return (
     <button
       type="button"
-      class={cx(css.tap, className)}
+      class={cx(css.tap, quick && css.quick, className)}
       data-name={name}
       aria-label={label}
       aria-pressed={selected}
@@ -43,7 +34,7 @@ export function Tap({ name, onTap, label, selected, quick, class: className, ...
         event.stopPropagation();
         onTap?.();
       }}
-      onTouchEnd={quick ? onLift : undefined}
+      {...(quick && quickTap(onTap))}
       {...rest}
     />
   );

@@ -1,6 +1,7 @@
 import { X } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { useId } from 'preact/hooks';
+import { useId, useLayoutEffect } from 'preact/hooks';
+import { taps } from '#engine/taps.ts';
 import { Button, IconButton } from './button.tsx';
 import { cx } from './classes.ts';
 import css from './dialog.module.css';
@@ -17,6 +18,7 @@ interface ScrimProps {
 
 /** Covers what lies below and centres its content. */
 export function Scrim({ onTap, clear, class: className, children }: ScrimProps) {
+  useLayoutEffect(() => taps.settle(), []);
   return (
     <div class={cx(css.scrim, !clear && css.dim, className)}>
       {onTap && <button type="button" class={css.outside} data-name="btn_mask" aria-label="收起" onClick={onTap} />}

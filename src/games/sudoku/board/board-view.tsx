@@ -5,6 +5,7 @@ import { type Grid, type Point, sudokusAt } from '#rules/sudoku/grid.ts';
 import { CELL_COLOR } from '#rules/sudoku/model.ts';
 import { linesOf, placeInBox } from '#rules/sudoku/variants.ts';
 import { cx } from '#ui/kit/classes.ts';
+import { quickTap } from '#ui/kit/quick-tap.ts';
 import css from './board.module.css';
 import type { UISudokuBoard } from './board.ts';
 import { inkOf, type UICellItem } from './cell.ts';
@@ -84,12 +85,14 @@ const Cell = memo(({ board, cell, still }: CellProps) => {
     children: <Content board={board} cell={cell} />,
   };
   if (still) return <span {...look} />;
+  const onTap = () => board.input.onTouch(cell);
   return (
     <button
       type="button"
       aria-label={`第${y + 1}行第${x + 1}列 ${cell.number || '空'}`}
       aria-pressed={selected}
-      onClick={() => board.input.onTouch(cell)}
+      onClick={onTap}
+      {...quickTap(onTap)}
       {...look}
     />
   );
