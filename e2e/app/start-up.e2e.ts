@@ -193,4 +193,9 @@ test('Escape and the history’s back are the back key, and errors reach the mon
   const errors = async () =>
     (await server.control<{ type: string }[]>('monitor-reports')).filter((r) => r.type === 'error');
   await expect.poll(errors).toMatchObject([{ message: 'broken', filename: 'app_HallNews', uid: player.playerId }]);
+
+  await page.goBack();
+  await expectToast(player, '再次点击返回键退出游戏！');
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
 });

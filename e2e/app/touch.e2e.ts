@@ -1,9 +1,21 @@
+import type { Locator } from '@playwright/test';
+import { SudokuDays } from '#server/sudoku-daily/days.ts';
+import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from '../fixtures.ts';
-import { chooseFromMenu, expectOwnTurn, expectStep, quickGame, tapIn, tapPoints } from '../support/board-game.ts';
+import {
+  chooseFromMenu,
+  expectOwnTurn,
+  expectStep,
+  quickGame,
+  spotOf,
+  tapIn,
+  tapPoints,
+} from '../support/board-game.ts';
 import { enterChessHall } from '../support/chess.ts';
 import { Fingers, middleOf } from '../support/fingers.ts';
 import { inGoHall, startComputerGame } from '../support/go.ts';
-import { move } from '../support/pieces.ts';
+import { move, pieceAt } from '../support/pieces.ts';
+import { cellOf, enterSudokuHall } from '../support/sudoku.ts';
 
 test.use({ hasTouch: true, isMobile: true });
 
@@ -23,11 +35,21 @@ for (const { control, opens, leadsTo } of [
   });
 }
 
-test('a tap on the board does not agree to a draw that has just been offered', async ({ newPlayer, server }) => {
+test('overlapping taps move the right piece, and one that meets a draw offer does not agree to it', async ({
+  newPlayer,
+  server,
+}) => {
   await server.control('game/house', { joins: false });
   const [one, other] = await Promise.all([enterChessHall(newPlayer()), enterChessHall(newPlayer())]);
   const [white, black] = await quickGame(one, other, 'ChessGame');
-  await move(white, 'e2-e4');
+  await expectOwnTurn(white);
+  const thumbs = await Fingers.on(white);
+  await thumbs.tap(await spotOf(white, 'd2'));
+  await thumbs.land(0, await spotOf(white, 'e2'));
+  await thumbs.land(1, await spotOf(white, 'e4'));
+  await thumbs.lift(1);
+  await thumbs.lift(0);
+  await expect(pieceAt(white, 'e4')).toBeAttached();
   await expectOwnTurn(black);
   const offeredAt = Date.now();
   await chooseFromMenu(white, 'btn_peace');
@@ -57,4 +79,77 @@ test('a double tap does not reach what its first tap uncovers', async ({ newPlay
   await expect(pad).toHaveAttribute('data-open', 'false');
   await tapPoints(me, 'E5');
   await expect(pad).toHaveAttribute('data-open', 'true');
+});
+
+test('lists and sliders follow a finger on a landscape page in an upright window', async ({ newPlayer, shot }) => {
+  const me = await newPlayer();
+  await me.tap('btn_teaching');
+  const courses = me.control('VideoCourseItem');
+  await expect(courses).toHaveCount(10);
+  const fingers = await Fingers.on(me);
+  const { x, y } = await middleOf(me.control('panel_course'));
+  // The page's foot is at the left of the window.
+  await expect(async () => {
+    await fingers.swipe({ x: x - 80, y }, { x: x + 120, y });
+    await expect(courses).toHaveCount(12, { timeout: 500 });
+  }).toPass();
+
+  await courses.filter({ hasText: '围棋第一课' }).click();
+  await me.tap('btn_operation');
+  await expect(me.control('btn_operation')).toHaveText('观看课程');
+  await me.tap('btn_operation');
+  await me.tap('img_bg');
+  await expect(me.control('label_time_total')).toHaveText('00:20');
+  const slider = await middleOf(me.control('progress_h'));
+  await fingers.swipe(slider, { x: slider.x, y: slider.y + 60 });
+  await expect(me.control('label_time_current')).toHaveText(/00:1[3-9]/);
+  await shot('turned');
+});
+
+test('a digit goes into the cell that was tapped before its key, by thumbs that overlap or slip', async ({
+  newPlayer,
+  server,
+}) => {
+  const me = await newPlayer();
+  await enterSudokuHall(me);
+  await me.tap('btn_daily');
+  await me.tap('img_topic1');
+  const screen = 'SudokuDailyGame';
+  await expect(me.screen(screen).locator('[data-can-move="true"]')).toBeVisible();
+  const days = server.service(SudokuDays);
+  const [first = '', second = '', third = ''] = answerKey(days.of(days.today)[0]?.puzzle).right;
+  const cell = (cmd: string) => middleOf(cellOf(me, cmd, screen));
+  const key = (cmd: string) => middleOf(me.screen(screen).getByTestId(`opt_${cmd.charAt(0)}`));
+  const fingers = await Fingers.on(me);
+
+  await fingers.tap(await cell(first));
+  await fingers.land(0, await cell(second));
+  await fingers.land(1, await key(second));
+  await fingers.lift(1);
+  await fingers.lift(0);
+  await expect(cellOf(me, second, screen)).toHaveText(second.charAt(0));
+
+  const { x, y } = await cell(third);
+  await fingers.swipe({ x: x - 14, y }, { x: x + 14, y });
+  await fingers.tap(await key(third));
+  await expect(cellOf(me, third, screen)).toHaveText(third.charAt(0));
+  await expect(cellOf(me, first, screen)).toHaveText('');
+});
+
+test('a field that is typed into stays above the keyboard, and the stage fits a phone that is turned meanwhile', async ({
+  newPlayer,
+  shot,
+}) => {
+  const me = await newPlayer({ sample: 'GameChat' });
+  const input = me.control('input_chat');
+  const boxOf = async (control: Locator) => (await control.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+  const stage = me.page.getByRole('main');
+  await input.click();
+  const { width } = await boxOf(stage);
+  await me.page.setViewportSize({ width: 390, height: 500 });
+  await expect.poll(() => boxOf(input).then(({ y, height }) => y + height)).toBeLessThan(500);
+  expect(await boxOf(stage)).toMatchObject({ width });
+  await shot('keyboard');
+  await me.page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(() => boxOf(stage)).toMatchObject({ height: expect.closeTo(390, 1), y: expect.closeTo(0, 1) });
 });

@@ -69,6 +69,12 @@ export function placeOf(player: Device, point: string): Promise<Point> {
   }, point);
 }
 
+/** The same, in pixels of the window. */
+export async function spotOf(player: Device, point: string): Promise<Point> {
+  const [box, place] = await Promise.all([boardWith(player, point).boundingBox(), placeOf(player, point)]);
+  return { x: (box?.x ?? 0) + place.x, y: (box?.y ?? 0) + place.y };
+}
+
 /** Taps the board's named points, one after another. */
 export async function tapPoints(player: Device, ...points: string[]): Promise<void> {
   for (const point of points) await player.press(boardWith(player, point), await placeOf(player, point));

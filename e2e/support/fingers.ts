@@ -43,6 +43,14 @@ export class Fingers {
     await this.lift(0, at + 1);
   }
 
+  async swipe(from: Point, to: Point): Promise<void> {
+    await this.land(0, from);
+    for (const share of [0.25, 0.5, 0.75, 1]) {
+      await this.slide(0, { x: from.x + share * (to.x - from.x), y: from.y + share * (to.y - from.y) });
+    }
+    await this.lift(0);
+  }
+
   /**
    * The first tap is the mouse's, which is taken at once also by a screen that has just opened. The second waits for
    * what the first one leads to, but tells the page that it came promptly.

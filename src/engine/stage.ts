@@ -13,19 +13,36 @@ export interface StageLayout {
   fill: boolean;
 }
 
+/** A phone's keyboard has gone by then. */
+const KEYBOARD_LEAVES_MS = 400;
+/** Between a field and the keyboard. */
+const FIELD_GAP = 16;
+
+const TYPED_INTO = 'input:not([type="checkbox"], [type="radio"], [type="range"], [type="file"]), textarea';
+
+function fieldOnKeyboard(): Element | undefined {
+  const field = document.activeElement;
+  return field?.matches(TYPED_INTO) && matchMedia('(pointer: coarse)').matches ? field : undefined;
+}
+
 /** The one element that everything is drawn in, scaled to the window. A landscape stage turns in an upright window. */
 class Stage {
   @observable width = 750;
   @observable height = 1334;
   private scale = 1;
   private turned = false;
+  /** The window, without what a keyboard has taken off it. */
+  private room = { width: 0, height: 0 };
   private element: HTMLElement | undefined;
   private layout: StageLayout = { width: 750, height: 1334, fill: false };
 
   attach(element: HTMLElement): void {
     this.element = element;
-    window.addEventListener('resize', () => this.fit());
-    this.fit();
+    window.addEventListener('resize', () => this.measure());
+    element.addEventListener('focusin', () => this.place());
+    // The window may have changed its shape while the player typed.
+    element.addEventListener('focusout', () => setTimeout(() => this.measure(), KEYBOARD_LEAVES_MS));
+    this.measure();
   }
 
   setLayout(layout: StageLayout): void {
@@ -50,14 +67,31 @@ class Stage {
     return { ...corner, width: across / this.scale, height: down / this.scale };
   }
 
+  /** A keyboard makes the window lower, and never narrower. The stage keeps its size under it. */
+  private measure(): void {
+    const { innerWidth: width, innerHeight: height } = window;
+    const isKeyboard = width === this.room.width && height < this.room.height && fieldOnKeyboard();
+    if (!isKeyboard) this.room = { width, height };
+    this.fit();
+  }
+
+  /** Raises the stage only as far as the field that is typed into needs. */
+  private place(): void {
+    if (!this.element) return;
+    const { style } = this.element;
+    const middle = this.room.height / 2;
+    style.top = `${middle}px`;
+    const field = window.innerHeight < this.room.height && fieldOnKeyboard();
+    const hidden = field ? field.getBoundingClientRect().bottom + FIELD_GAP - window.innerHeight : 0;
+    if (hidden > 0) style.top = `${middle - hidden}px`;
+  }
+
   private fit(): void {
     if (!this.element) return;
     const { width, height, fill } = this.layout;
-    const { innerWidth, innerHeight } = window;
-    // A phone's keyboard shortens the window; the stage keeps its size while the player types.
-    if (document.activeElement?.matches('input, textarea') && matchMedia('(pointer: coarse)').matches) return;
-    this.turned = width > height && innerHeight > innerWidth;
-    const [across, down] = this.turned ? [innerHeight, innerWidth] : [innerWidth, innerHeight];
+    const { room } = this;
+    this.turned = width > height && room.height > room.width;
+    const [across, down] = this.turned ? [room.height, room.width] : [room.width, room.height];
     this.scale = Math.min(across / width, down / height) || 1;
     // An upright stage does not spread over a wide window: its pages are made for phones and tablets.
     const grows = fill && width > height === across > down;
@@ -68,6 +102,7 @@ class Stage {
       height: `${this.height}px`,
       transform: `translate(-50%, -50%) rotate(${this.turned ? 90 : 0}deg) scale(${this.scale})`,
     });
+    this.place();
   }
 }
 

@@ -9,6 +9,8 @@ let warnedAt = Number.NEGATIVE_INFINITY;
 export function backPress(): void {
   if (Date.now() - warnedAt <= SECOND_PRESS_MS) {
     FNative.exitApp();
+    // A page cannot close itself. Before it lies its own entry, and before that the page that led here.
+    if (!FNative.isMobile) history.go(-2);
     return;
   }
   warnedAt = Date.now();

@@ -28,7 +28,7 @@ export abstract class RoomKeypad<Data = undefined> extends HallPanel<Data> {
   private digit(digit: string) {
     const type = () => (this.code = (this.code + digit).slice(0, CODE_LENGTH));
     return (
-      <Tap key={digit} name={`btn_number${digit}`} onTap={type}>
+      <Tap key={digit} name={`btn_number${digit}`} quick onTap={type}>
         {digit}
       </Tap>
     );
@@ -41,7 +41,7 @@ export abstract class RoomKeypad<Data = undefined> extends HallPanel<Data> {
         <RoomCode code={this.code} />
         <div class={css.keys}>
           {[...'123456789'].map((digit) => this.digit(digit))}
-          <Tap name="btn_delete" label="删除" onTap={() => (this.code = this.code.slice(0, -1))}>
+          <Tap name="btn_delete" label="删除" quick onTap={() => (this.code = this.code.slice(0, -1))}>
             <Delete size={46} strokeWidth={1.6} aria-hidden />
           </Tap>
           {this.digit('0')}

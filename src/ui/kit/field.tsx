@@ -1,6 +1,7 @@
 import { type LucideIcon, Minus, Plus } from 'lucide-preact';
-import type { ComponentChildren } from 'preact';
+import type { ComponentChildren, TargetedPointerEvent } from 'preact';
 import { clamp } from '#core/util/clamp.ts';
+import { stage } from '#engine/stage.ts';
 import { IconButton } from './button.tsx';
 import { cx } from './classes.ts';
 import css from './field.module.css';
@@ -103,6 +104,13 @@ export function Stepper(props: RangeProps & { children?: ComponentChildren }) {
 }
 
 export function Slider({ name, label, value, min = 0, max, onChange, class: className, ...rest }: RangeProps) {
+  /** The browser would follow a finger only across the window, which is the wrong way on a turned stage. */
+  const follow = (event: TargetedPointerEvent<HTMLInputElement>) => {
+    const { currentTarget: input, pointerType, buttons } = event;
+    if (pointerType === 'mouse' || !buttons || rest.disabled) return;
+    input.valueAsNumber = min + ((max - min) * stage.toLocal(event, input).x) / stage.boxOf(input).width;
+    onChange(input.valueAsNumber);
+  };
   return (
     <input
       type="range"
@@ -115,6 +123,9 @@ export function Slider({ name, label, value, min = 0, max, onChange, class: clas
       {...rest}
       value={value}
       onInput={(event) => onChange(event.currentTarget.valueAsNumber)}
+      onPointerDown={follow}
+      onPointerMove={follow}
+      onTouchStart={(event) => event.preventDefault()}
     />
   );
 }

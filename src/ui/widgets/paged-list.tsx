@@ -1,5 +1,6 @@
 import { type ComponentChildren, Fragment } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { stage } from '#engine/stage.ts';
 import { Tap } from '../kit/button.tsx';
 import { cx } from '../kit/classes.ts';
 import { SCROLLS } from '../kit/scrolls.ts';
@@ -12,7 +13,7 @@ import css from './paged-list.module.css';
 /** How near the end the next page is asked for. */
 const LOADING_OFFSET = 80;
 /** A press that has moved up less than this is a tap on a row, and no pull. */
-const PULL_DISTANCE = 20;
+const PULL_DISTANCE = 40;
 
 export interface PagedListProps<Row, Data> {
   list: AdaptionList<Row, Data>;
@@ -50,8 +51,8 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
   };
   const pressY = useRef<number | undefined>(undefined);
   /** A list too short to scroll raises no scroll event. One pull asks once. */
-  const pullTo = (y: number | undefined) => {
-    if (pressY.current === undefined || y === undefined || pressY.current - y < PULL_DISTANCE) return;
+  const pullTo = (finger: Touch | PointerEvent | undefined) => {
+    if (pressY.current === undefined || !finger || pressY.current - stage.toLocal(finger).y < PULL_DISTANCE) return;
     pressY.current = undefined;
     loadNearEnd('pull');
   };
@@ -99,9 +100,9 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
       data-name={name}
       aria-busy={loading}
       onScroll={() => loadNearEnd('scroll')}
-      onPointerDown={({ clientY }) => (pressY.current = clientY)}
-      onPointerMove={({ buttons, clientY }) => buttons && pullTo(clientY)}
-      onTouchMove={({ touches }) => pullTo(touches[0]?.clientY)}
+      onPointerDown={(event) => (pressY.current = stage.toLocal(event).y)}
+      onPointerMove={(event) => event.buttons && pullTo(event)}
+      onTouchMove={({ touches }) => pullTo(touches[0])}
       onWheel={({ deltaY }) => deltaY > 0 && loadNearEnd('wheel')}
     >
       {header}
