@@ -65,7 +65,7 @@ async function withdraw(hall: Owner): Promise<void> {
 
 export class UIWalletHall extends QuietScreen {
   override onLoadCompleted(): void {
-    void refreshWallet(this);
+    void refreshWallet();
   }
 
   render() {

@@ -1,7 +1,7 @@
 import { DUser } from '#core/user.ts';
-import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { client } from '#net/http/methods.ts';
+import type { HttpResult } from '#net/http/result.ts';
 import { type Fields, ifSet } from '#protocol/endpoints/endpoint.ts';
 
 const formOf = (fields: Fields) => client.prodeceParam(fields) ?? '';
@@ -23,10 +23,11 @@ export const WalletMyCashRecord = {
 };
 
 /** Reads the balance and the bound account into the player's record. A failure leaves them as they were. */
-export async function refreshWallet(owner: Owner): Promise<void> {
-  const reply = await owner.own(WalletDetail.requestWalletDetail());
-  if (!reply.ok || !reply.data) return;
+export async function refreshWallet(): Promise<HttpResult> {
+  const reply = await WalletDetail.requestWalletDetail();
+  if (!reply.ok || !reply.data) return reply;
   DUser.alipayLoginId = reply.data.alipayLogonid ?? '';
   DUser.alipayUserId = reply.data.alipayUserid ?? '';
   DUser.bonus = reply.data.bonus ?? 0;
+  return reply;
 }

@@ -1,5 +1,6 @@
 import { Check, X } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
+import { settling } from '#net/http/failure.ts';
 import { DHallPlayerInfo } from '#net/session/real-name.ts';
 import { CashCode } from '#protocol/replies/wallet.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -10,8 +11,10 @@ import { UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { WalletCash } from './requests.ts';
+import { refreshWallet, WalletCash } from './requests.ts';
 import css from './wallet.module.css';
+
+const SEE_RECORDS = '请在提现记录中查看结果';
 
 export enum EConfirmType {
   failure = 0,
@@ -52,11 +55,20 @@ function showRefusal(code: number | undefined, msg: string | undefined): void {
 }
 
 export class UIWalletWithdrawTips extends QuietScreen<{ backFun: () => unknown }> {
+  private readonly cash = settling(WalletCash.getCash, {
+    readAgain: () => {
+      this.data.backFun();
+      return refreshWallet();
+    },
+    text: SEE_RECORDS,
+    refused: ({ code, reply }) => showRefusal(code, reply?.msg),
+  });
+
   private async withdraw(): Promise<void> {
-    const reply = await this.busy(WalletCash.getCash());
-    if (!reply.ok) return showRefusal(reply.code, reply.reply?.msg);
+    const reply = await this.busy(this.cash());
+    if (!reply.ok) return;
     this.data.backFun();
-    if (!reply.data) return uicenter.createWaitBox('请在提现记录中查看结果');
+    if (!reply.data) return uicenter.createWaitBox(SEE_RECORDS);
     const { code, msg, bonus } = reply.data;
     if (code !== CashCode.paidOut) return showRefusal(code, msg);
     DUser.bonus = bonus;

@@ -1,11 +1,19 @@
 import { LHttpAPI } from '#net/http/api.ts';
-import { telling } from '#net/http/failure.ts';
+import { isRefusal, settling, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { dailyEndpoints } from '#protocol/endpoints/daily.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DailyKind } from '#protocol/replies/daily.ts';
 
 const api = methodsOf(dailyEndpoints);
+
+/** A bought try waits on the server, whose check then lets the player in. */
+const buyTry = settling(api.reqDailyCoinBuy, {
+  readAgain: async (questionId, kind) => {
+    const check = await api.reqDailyFreeNum(questionId, kind);
+    return check.ok ? { ok: true, answer: null } : { ok: isRefusal(check) };
+  },
+});
 
 /** Every failure is told, but for that of the check, whose refusal is an answer. */
 export const DDaily = {
@@ -15,7 +23,7 @@ export const DDaily = {
   reqDailySubmit: telling(api.reqDailySubmit),
   reqDailyList: telling(api.reqDailyList),
   reqDailyFreeNum: api.reqDailyFreeNum,
-  reqDailyCoinBuy: (questionId: Id, kind: DailyKind) => telling(api.reqDailyCoinBuy(questionId, kind)).then(readGold),
+  reqDailyCoinBuy: (questionId: Id, kind: DailyKind) => buyTry(questionId, kind).then(readGold),
 };
 
 /** Its failure says that no award waits, so it is not told. */

@@ -1,7 +1,8 @@
 import { Lightbulb } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { telling } from '#net/http/failure.ts';
+import { settling } from '#net/http/failure.ts';
+import { DKit } from '#play/gifts/requests.ts';
 import type { GameAction } from '#play/screen/layout.tsx';
 import { PassType, type PlayableKind } from '#protocol/kinds.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
@@ -12,6 +13,16 @@ import { uicenter } from '#ui/uicenter.ts';
 /** The hint bags of a level's play screen. */
 export class HintBags {
   @observable count = 0;
+
+  private readonly request = settling(LHttpAPI.reqCheckPointUseHelp, {
+    readAgain: async () => {
+      const kits = await DKit.reqKitCnt();
+      if (!kits.ok) return kits;
+      if (kits.data.count < this.count) return { ok: true, answer: null };
+      this.count = kits.data.count;
+      return kits;
+    },
+  });
 
   constructor(
     private readonly screen: Pick<Screen, 'own'>,
@@ -29,8 +40,7 @@ export class HintBags {
       this.openShop();
       return false;
     }
-    const request = LHttpAPI.reqCheckPointUseHelp(this.kind, DItemType.KIT, code, PassType.NORMAL);
-    const { ok } = await this.screen.own(telling(request));
+    const { ok } = await this.screen.own(this.request(this.kind, DItemType.KIT, code, PassType.NORMAL));
     if (ok) this.count--;
     return ok;
   }

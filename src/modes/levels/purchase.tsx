@@ -2,8 +2,10 @@ import { DUser } from '#core/user.ts';
 import { clamp } from '#core/util/clamp.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { telling } from '#net/http/failure.ts';
+import { settling } from '#net/http/failure.ts';
+import { readBalance } from '#net/pay/balance.ts';
 import { Counter, PriceLine } from '#play/gifts/amount.tsx';
+import { buyingKits } from '#play/gifts/requests.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
 import { LEVEL_ITEM_PRICE } from '#protocol/replies/levels.ts';
@@ -69,9 +71,16 @@ export interface LifePurchaseData {
 export class UIComEndgameHpBuyItem extends Purchase<LifePurchaseData> {
   protected readonly goods = { title: '购买生命值', startCount: 1, maxCount: 999, inBulk: false };
 
+  private readonly request = settling(LHttpAPI.reqCheckPointBuyHp, {
+    readAgain: async (count) => {
+      const { ok, paid } = await readBalance('goldCoin', count * LEVEL_ITEM_PRICE);
+      return paid ? { ok: true, answer: DUser.goldCoin } : { ok };
+    },
+  });
+
   protected async buy(count: number): Promise<void> {
     const { type = GameKind.unknown, callFun } = this.data;
-    const reply = await this.busy(telling(LHttpAPI.reqCheckPointBuyHp(count, type)));
+    const reply = await this.busy(this.request(count, type));
     if (!reply.ok) return;
     DUser.goldCoin = reply.data ?? DUser.goldCoin;
     this.closeAfter(callFun);
@@ -89,6 +98,7 @@ export interface HintPurchaseData {
 export class UIComEndgameShopBuyItem extends Purchase<HintPurchaseData> {
   protected readonly goods: Goods = { title: '购买锦囊', startCount: 5, maxCount: 99, inBulk: true };
   protected readonly defaultKind: GameKind = GameKind.cchess;
+  private readonly request = buyingKits(() => ({ purse: 'goldCoin', price: LEVEL_ITEM_PRICE }));
 
   override bgmType(): BgmType {
     return BgmType.cchess;
@@ -100,10 +110,9 @@ export class UIComEndgameShopBuyItem extends Purchase<HintPurchaseData> {
 
   protected async buy(count: number): Promise<void> {
     const { type = this.defaultKind, callFun } = this.data;
-    const request = LHttpAPI.reqCheckPointBuyTips(count, DItemType.KIT, type, DMallSignScene.PASS_POINT);
-    const reply = await this.busy(telling(request));
+    const reply = await this.busy(this.request(count, DItemType.KIT, type, DMallSignScene.PASS_POINT));
     if (!reply.ok) return;
     DUser.goldCoin = reply.data?.coin ?? DUser.goldCoin;
-    this.closeAfter(() => callFun?.(Math.trunc(reply.data?.tips) || 0));
+    this.closeAfter(() => callFun?.(Math.trunc(reply.data?.tips ?? 0) || 0));
   }
 }

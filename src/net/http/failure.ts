@@ -14,12 +14,12 @@ export type ToldResult<Reply = unknown> = HttpSuccess<Reply> | (HttpFailure & { 
 
 type ToldRequest<Args extends unknown[], Reply> = (...args: Args) => Promise<ToldResult<Reply>>;
 
-interface SettlingTerms<Reply> {
+interface SettlingTerms<Args extends unknown[], Reply> {
   /**
    * Fetches what the request changes, and shows it. With an `answer` the server has carried the request out, and the
-   * caller goes on as if that had arrived.
+   * caller goes on as if that had arrived. The arguments are those of the lost call.
    */
-  readAgain(): Promise<{ ok: boolean } | { ok: true; answer: Reply }>;
+  readAgain(...args: Args): Promise<{ ok: boolean } | { ok: true; answer: Reply }>;
   /** Said once that has been shown without an `answer`. */
   text?: string;
   /** Tells of a refusal in another way than by a toast. */
@@ -56,33 +56,29 @@ export function telling(request: Promise<UntoldResult<unknown>> | Request<unknow
  */
 export function settling<Args extends unknown[], Reply>(
   method: Request<Args, Reply>,
-  { readAgain, text = '网络不稳定，请以当前显示为准', refused = tellFailure }: SettlingTerms<Reply>,
+  { readAgain, text = '网络不稳定，请以当前显示为准', refused = tellFailure }: SettlingTerms<Args, Reply>,
 ): ToldRequest<Args, Reply> {
   let underWay = false;
-  let missing: HttpFailure | undefined;
+  let lost: { args: Args; failure: HttpFailure } | undefined;
 
-  const settle = async (args: Args): Promise<ToldResult<Reply>> => {
-    if (!missing) {
-      const result = await method(...args);
+  return async (...args) => {
+    if (underWay) return told({ ok: false, code: HttpCode.unreachable, msg: '正在处理，请稍候' });
+    if (!lost) {
+      underWay = true;
+      const result = await method(...args).finally(() => (underWay = false));
       if (result.ok) return result;
       if (!isMissing(result)) {
         if (!result.abandoned) refused(result);
         return { ...result, told: true };
       }
-      missing = result;
+      lost = { args, failure: result };
     }
-    const failure = missing;
-    const state = await readAgain();
+    const { failure } = lost;
+    const state = await readAgain(...lost.args);
     if (!state.ok) return told(failure);
-    missing = undefined;
+    lost = undefined;
     if (!('answer' in state)) return told(failure, text);
     return { ok: true, data: state.answer, reply: { code: HttpCode.ok, result: state.answer } };
-  };
-
-  return async (...args) => {
-    if (underWay) return told({ ok: false, code: HttpCode.unreachable, msg: '正在处理，请稍候' });
-    underWay = true;
-    return settle(args).finally(() => (underWay = false));
   };
 }
 

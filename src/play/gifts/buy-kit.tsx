@@ -1,6 +1,5 @@
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
 import type { KitRecord } from '#protocol/replies/gifts.ts';
@@ -12,7 +11,7 @@ import { Text } from '#ui/kit/layout.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Counter, PriceLine } from './amount.tsx';
-import { DKit } from './requests.ts';
+import { buyingKits, DKit } from './requests.ts';
 
 export interface BuyKitData {
   kind: GameKind;
@@ -23,6 +22,10 @@ export interface BuyKitData {
 export class UIBuyKit extends Screen<BuyKitData> {
   @observable private kit: KitRecord | undefined = undefined;
   @observable private count = 1;
+  private readonly request = buyingKits(() => ({
+    purse: this.kit?.type === ProductsType.ingots ? 'gem' : 'goldCoin',
+    price: this.kit?.price ?? 0,
+  }));
 
   override onLoadCompleted(): void {
     this.kit = undefined;
@@ -41,8 +44,8 @@ export class UIBuyKit extends Screen<BuyKitData> {
 
   private async onCommit(): Promise<void> {
     const { kind, scene, onBought } = this.data;
-    const reply = await this.busy(LHttpAPI.reqCheckPointBuyTips(this.count, DItemType.KIT, kind, scene));
-    if (!reply.ok) return tellFailure(reply);
+    const { ok } = await this.busy(this.request(this.count, DItemType.KIT, kind, scene));
+    if (!ok) return;
     void LHttpAPI.getPlayerDetail_API();
     uicenter.createWaitBox('购买成功');
     onBought?.();

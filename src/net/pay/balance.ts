@@ -1,0 +1,9 @@
+import { DUser } from '#core/user.ts';
+import { LHttpAPI } from '../http/api.ts';
+
+/** Reads the player again after a purchase whose answer is lost. `paid` if the balance has fallen by just its price. */
+export async function readBalance(purse: 'goldCoin' | 'gem', price: number): Promise<{ ok: boolean; paid: boolean }> {
+  const before = DUser[purse];
+  const { ok } = await LHttpAPI.getPlayerDetail_API();
+  return { ok, paid: ok && before - DUser[purse] === price };
+}
