@@ -1,13 +1,16 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { DUser } from '#core/user.ts';
+import { CMall } from '#net/pay/mall.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { AuthStatus } from '#protocol/replies/profile.ts';
 import { DMallSignScene } from '#protocol/spending.ts';
+import { Wallets } from '#server/wallet/wallets.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { World } from '../world.ts';
 
-const { dialog, sceneTop } = UILayer;
+const { dialog } = UILayer;
 
 it.each([
   {
@@ -28,7 +31,7 @@ it.each([
     button: 'btn_agree',
     open: () => uicenter.show('UIBuyKit', dialog, { data: { kind: GameKind.go, scene: DMallSignScene.SITUATION } }),
   },
-])('$goods are paid for once, and shown as bought, when the answer is lost', async ({ path, button, open }) => {
+])('$goods are known to be bought when the answer is lost', async ({ path, button, open }) => {
   const world = await World.open({ goldCoin: 50_000, goldIngot: 500 });
   open();
   await world.pass(1000);
@@ -39,5 +42,35 @@ it.each([
   const { goldCoin, goldIngot } = world.me.player;
   expect([goldCoin, goldIngot]).not.toEqual([before.goldCoin, before.goldIngot]);
   expect([DUser.goldCoin, DUser.gem]).toEqual([goldCoin, goldIngot]);
-  expect(world.describe()).toBe('x');
+  expect(world.toasts.join()).not.toContain('网络');
+});
+
+it('the shop sells nothing more until the balance has been read', async () => {
+  const world = await World.open({ goldIngot: 500, diamond: 0 });
+  const buy = async () => {
+    const bought = CMall.buyDiamond(1);
+    await world.pass(500);
+    return (await bought).ok;
+  };
+  world.line.doom('api/player/exchangeGoldDiamond', 'answer lost');
+  world.line.doom('api/player/detail', 'lost');
+  expect(await buy()).toBe(false);
+  const { diamond } = world.me.player;
+  expect([await buy(), world.me.player.diamond, DUser.diamondNum]).toEqual([false, diamond, diamond]);
+  expect(world.toasts.at(-1)).toBe('网络不稳定，请在账单中查看购买结果');
+  expect(await buy()).toBe(true);
+});
+
+it('a payout whose answer is lost is no failure, and is not asked for again', async () => {
+  const world = await World.open({ authStatus: AuthStatus.SUCCESS });
+  const wallets = world.service(Wallets);
+  wallets.bind(world.me.playerId, { alipayUserid: '2088' });
+  wallets.credit(world.me.playerId, 12);
+  uicenter.show('WalletHall', UILayer.sceneTop);
+  await world.until(() => DUser.bonus === 12);
+  await world.tap('btn_withdraw');
+  world.line.doom('api/player/transfer', 'answer lost');
+  await world.tap('btn_confirm');
+  await world.pass(500);
+  expect([world.screens.at(-1), DUser.bonus, world.toasts.at(-1)]).toEqual(['WalletHall', 0, '请在提现记录中查看结果']);
 });

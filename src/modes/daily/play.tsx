@@ -2,19 +2,22 @@ import { ChevronLeft, Crown, LogOut, Menu } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import type { HttpResult } from '#net/http/result.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { GameResult } from '#play/model/result.ts';
 import { BarButtons, type GameAction, GameHeader, GameLayout, GameMenu } from '#play/screen/layout.tsx';
 import { plainMenuRows } from '#play/screen/menu.ts';
 import { Review } from '#play/screen/review.ts';
 import { ReviewBar } from '#play/screen/review-bar.tsx';
-import { type DailyAttempt, type DailyKind, TryStatus } from '#protocol/replies/daily.ts';
+import { type DailyAttempt, type DailyKind, QuestionState, TryStatus } from '#protocol/replies/daily.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Facts, factsOf } from '../puzzles/facts.tsx';
+import { handIn } from '../puzzles/hand-in.ts';
 import { TITLE_ROOM, TryScreen } from '../puzzles/try-screen.tsx';
 import css from './daily.module.css';
 import { DDaily } from './requests.ts';
@@ -87,15 +90,27 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
   }
 
   protected async report(result: GameResult): Promise<void> {
-    const { kind } = this.table;
     const isWin = result === GameResult.WIN;
-    const status = isWin ? TryStatus.solved : TryStatus.failed;
-    const { ok } = await this.busy(DDaily.reqDailySubmit(this.data.questionId, status, this.game.answer, kind));
-    if (!ok) return;
+    if (!(await handIn(this, (isRepeat) => this.send(isWin, isRepeat))).ok) return;
     this.showsMenu = false;
-    showResult(kind, { dailyGame: this, result: isWin ? GameResult.WIN : GameResult.LOSS });
-    Dispatcher.dispatch(UI_EVENT.REFRESH_DAILY_HALL);
-    Dispatcher.dispatch(UI_EVENT.REFRESH_DAILY_ERR);
+    showResult(this.table.kind, { dailyGame: this, result: isWin ? GameResult.WIN : GameResult.LOSS });
+  }
+
+  /** A try can be submitted once. Whether an unanswered one has arrived shows in the list of its day. */
+  private async send(isWin: boolean, isRepeat: boolean): Promise<HttpResult> {
+    const { kind } = this.table;
+    const { questionId, useDate } = this.data;
+    const { answer } = this.game;
+    const status = isWin ? TryStatus.solved : TryStatus.failed;
+    const day = isRepeat ? await LHttpAPI.reqDailyDay(String(useDate), kind) : undefined;
+    const question = day?.ok && day.data.dailyQuestions.find((entry) => entry?.questionId === questionId);
+    const hasArrived = question && question.currentStatus === QuestionState.over;
+    const reply = hasArrived ? day : await DDaily.reqDailySubmit(questionId, status, answer, kind);
+    if (reply.ok) {
+      Dispatcher.dispatch(UI_EVENT.REFRESH_DAILY_HALL);
+      Dispatcher.dispatch(UI_EVENT.REFRESH_DAILY_ERR);
+    }
+    return reply;
   }
 
   private renderMenu() {

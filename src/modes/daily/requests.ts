@@ -15,12 +15,12 @@ const buyTry = settling(api.reqDailyCoinBuy, {
   },
 });
 
-/** Every failure is told, but for that of the check, whose refusal is an answer. */
+/** Every failure is told, but for that of the check, whose refusal is an answer, and of a submission (`handIn`). */
 export const DDaily = {
   /** An empty `day` is today. */
   reqDailyDay: (kind: DailyKind, day = '') => telling(LHttpAPI.reqDailyDay(day, kind)),
   reqDailyAnswerStart: telling(api.reqDailyAnswerStart),
-  reqDailySubmit: telling(api.reqDailySubmit),
+  reqDailySubmit: api.reqDailySubmit,
   reqDailyList: telling(api.reqDailyList),
   reqDailyFreeNum: api.reqDailyFreeNum,
   reqDailyCoinBuy: (questionId: Id, kind: DailyKind) => buyTry(questionId, kind).then(readGold),

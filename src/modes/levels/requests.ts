@@ -6,7 +6,8 @@ export const DEndGameHealth = {
   reqEndGameHealth: (kind: GameKind) => telling(LHttpAPI.reqEndGameHealth(kind)),
 };
 
+/** Reported through `handIn`, which tells of a refusal. */
 export const DEndGameInfo = {
   reqCheckPointPassPoint: (code: string, kind: GameKind, passType: PassType, answer?: string, failed?: boolean) =>
-    telling(LHttpAPI.reqCheckPointPassPoint(code, kind, passType, answer, failed)),
+    LHttpAPI.reqCheckPointPassPoint(code, kind, passType, answer, failed),
 };

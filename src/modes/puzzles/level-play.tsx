@@ -13,6 +13,7 @@ import type { BgmType } from '#ui/layers.ts';
 import { DEndGameInfo } from '../levels/requests.ts';
 import type { LevelResultData } from '../levels/result.tsx';
 import { Fact, Facts, factsOf } from './facts.tsx';
+import { handIn } from './hand-in.ts';
 import { TryScreen } from './try-screen.tsx';
 
 /** What differs between the games' level screens. */
@@ -24,8 +25,8 @@ export interface LevelTable {
   readonly losesAtZero: boolean;
   /** What the report waits for, with the stage locked: the last move's animation. */
   readonly beforeReport: (() => Promise<void>) | undefined;
-  /** After a failed report the leave button sends it again, instead of closing the screen. */
-  readonly resendsReport: boolean;
+  /** After a refused report the leave button reports a failure, instead of closing the screen. */
+  readonly reportsAgain: boolean;
   /** Where the game keeps its progress, which the end of a level empties. */
   readonly progressKey: string | undefined;
   showResult(data: LevelResultData, pass: DEndgameCheckPointPassPoint): void;
@@ -52,7 +53,7 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
   protected abstract readonly table: LevelTable;
   protected readonly leaveQuestion = '退出即为提交答案\n请您慎重考虑';
   private readonly countdown = new Countdown(this, appTime);
-  private isReported = false;
+  private isRefused = false;
 
   protected abstract labels(): LevelLabels;
 
@@ -68,7 +69,7 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
   }
 
   override onLoadCompleted(level: DEndgameGame): void {
-    this.isReported = false;
+    this.isRefused = false;
     this.countdown.start(secondsOf(level), () => this.table.losesAtZero && this.gameEnd(GameResult.LOSS));
     this.startTry(level);
   }
@@ -78,8 +79,11 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
   }
 
   protected override leave(): void {
-    const isUnreported = this.isEnd && !this.isReported && this.table.resendsReport;
-    if (isUnreported) this.askToLeave(() => this.report(this.result));
+    const fail = async () => {
+      await this.report(GameResult.LOSS);
+      if (this.isRefused) this.close();
+    };
+    if (this.isRefused && this.table.reportsAgain) this.askToLeave(fail);
     else super.leave();
   }
 
@@ -91,9 +95,9 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
     this.countdown.stopTimer();
     if (table.progressKey) DCache.setNativeDataByString(table.progressKey, '');
     return this.oneAtATime(async () => {
-      const reply = await this.busy(this.send(isWin));
+      const reply = await handIn(this, () => this.send(isWin));
+      this.isRefused = !reply.ok;
       if (!reply.ok) return;
-      this.isReported = true;
       const pass = reply.data ?? {};
       const passed = isWin && { nextLevel: wholeLevel(pass.nextPoint), passTime: pass.passTime, rank: pass.rank };
       table.showResult({ bigPointCode, smallPointCode, isWin, gameScene: this, ...passed }, pass);

@@ -1,7 +1,7 @@
 import { Check } from 'lucide-preact';
 import { getNumFromCnnum } from '#core/text/numerals.ts';
 import { observable } from '#engine/observable.ts';
-import { telling } from '#net/http/failure.ts';
+import { settling } from '#net/http/failure.ts';
 import type { RewardTier } from '#protocol/replies/partners.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -10,7 +10,7 @@ import { Column, Text } from '#ui/kit/layout.tsx';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import css from '../wallet.module.css';
-import { DPromotionWithdraw } from './requests.ts';
+import { DPromotionInfo, DPromotionWithdraw } from './requests.ts';
 
 export interface DPromotionWithdrawalData {
   /** The most that can be withdrawn. */
@@ -31,6 +31,15 @@ export class UIPromotionWithdrawal extends QuietScreen<DPromotionWithdrawalData>
   @observable private amount = { text: '' };
   @observable private done = false;
 
+  /** An application holds its amount at once. */
+  private readonly apply = settling(DPromotionWithdraw.reqPromotionWithdraw, {
+    readAgain: async () => {
+      const partner = await DPromotionInfo.getPromotionInfo();
+      const isHeld = partner.ok && Number(partner.data.withdrawable) < this.data.incomeNum;
+      return isHeld ? { ok: true, answer: undefined } : partner;
+    },
+  });
+
   override onLoadCompleted(): void {
     this.amount = { text: '' };
     this.done = false;
@@ -39,7 +48,7 @@ export class UIPromotionWithdrawal extends QuietScreen<DPromotionWithdrawalData>
   private async submit(): Promise<void> {
     const amount = Number.parseFloat(this.amount.text);
     if (!amount) return uicenter.createWaitBox('请输入可提现金额');
-    if (!(await this.busy(telling(DPromotionWithdraw.reqPromotionWithdraw(amount)))).ok) return;
+    if (!(await this.busy(this.apply(amount))).ok) return;
     this.done = true;
     this.data.callback(amount);
   }

@@ -26,7 +26,7 @@ export class UIEndgameGame extends LevelPlay {
     leaveName: 'btn_leave',
     losesAtZero: true,
     beforeReport: undefined,
-    resendsReport: true,
+    reportsAgain: true,
     progressKey: undefined,
     showResult(data, pass) {
       uicenter.show('UICChessEndgameOver', UILayer.sceneTop, { data, group, tween: false });

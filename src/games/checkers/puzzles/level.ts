@@ -64,7 +64,7 @@ export class UICheckersEndgame extends LevelPlay {
     leaveName: 'btn_back',
     losesAtZero: false,
     beforeReport: () => this.delay(this.game.msUntilStill),
-    resendsReport: false,
+    reportsAgain: false,
     progressKey: progress.key,
     showResult: (data) =>
       uicenter.show('CheckersEndgameOver', UILayer.sceneTop, { data, group: uiCreateGroup.checkers, tween: false }),

@@ -35,8 +35,8 @@ function setUp<S extends Level | Daily>(screen: S, stored = '') {
   new TestTable(GameKind.checkers);
   DCache.setNativeDataByString(KEY, stored);
   vi.spyOn(RemoteOpponent.prototype, 'ask').mockImplementation(async (question) => checkersOpponent(question));
-  const report = vi.spyOn(LHttpAPI, 'reqCheckPointPassPoint').mockResolvedValue(failure());
-  const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue({ ...failure(), told: true });
+  const report = vi.spyOn(LHttpAPI, 'reqCheckPointPassPoint').mockResolvedValue(failure({ code: 2, result: null }));
+  const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue(failure({ code: 2, result: null }));
   onTestFinished(() => screen.end());
   const wins = () => [
     ...report.mock.calls.map(([, , , , failed]) => !failed),

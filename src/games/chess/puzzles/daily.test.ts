@@ -3,16 +3,20 @@ import { expect, it, onTestFinished, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { open } from '#halls/testing/screen.ts';
 import { DDaily } from '#modes/daily/requests.ts';
+import { LHttpAPI } from '#net/http/api.ts';
 import { failure } from '#net/http/result.ts';
+import { GameResult } from '#play/model/result.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { TryStatus } from '#protocol/replies/daily.ts';
+import { QuestionState, TryStatus } from '#protocol/replies/daily.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIChessDailyErr, UIChessDailyGame, UIChessDailyHall } from './daily.tsx';
 import { playOnBoard } from './testing/play.ts';
 
 const QUEEN = '[FEN "7k/8/5K2/8/8/8/6Q1/8 w - - 0 1"]';
+
+const PUZZLE = { questionId: 7, useDate: '', showName: '' };
 
 const answer = <T>(data: T) => ({ ok: true as const, data, reply: { code: 1, result: data } });
 
@@ -27,7 +31,7 @@ it.each([
   ['the computer opens if it is to move, and its mate loses', QUEEN, 0, [], 'Qg7#', TryStatus.failed, '第1手'],
 ])('%s', async (_, chessBook, playerColor, moves, reply, status, step) => {
   new TestTable(GameKind.chess);
-  const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue({ ...failure(), told: true });
+  const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue(failure({ code: 2, result: null }));
   vi.spyOn(RemoteOpponent.prototype, 'ask').mockResolvedValue({ move: { san: reply }, globalSum: 0 });
   const screen = new TestScreen();
   screen.begin({ questionId: 7, useDate: '', showName: '', chessBook, playerColor });
@@ -36,6 +40,44 @@ it.each([
   for (const san of moves) screen.play(san);
   await vi.advanceTimersByTimeAsync(2500);
   expect([submit.mock.calls.map((call) => call[1]), screen.step()]).toEqual([[status], step]);
+});
+
+it.each([
+  { name: 'arrived', state: QuestionState.over, submits: 1 },
+  { name: 'has to be sent again', state: QuestionState.started, submits: 2 },
+])(
+  'a solved puzzle keeps its result when the answer to its submission is lost, and it $name',
+  async ({ state, submits }) => {
+    const table = new TestTable(GameKind.chess);
+    const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValueOnce(failure()).mockResolvedValue(answer(null));
+    const dailyQuestions = [{ ...PUZZLE, currentStatus: state }];
+    vi.spyOn(LHttpAPI, 'reqDailyDay').mockResolvedValue(answer({ dailyQuestions, freeNum: 0, maxFreeNum: 3 }));
+    const screen = new TestScreen();
+    screen.begin({ ...PUZZLE, chessBook: QUEEN, playerColor: 1 });
+    onTestFinished(() => screen.end());
+    screen.play('Qg7#');
+    await vi.advanceTimersByTimeAsync(2500);
+    expect(submit).toHaveBeenCalledTimes(submits);
+    expect(table.screens.get('ChessDailyOver')?.data).toMatchObject({ result: GameResult.WIN });
+  },
+);
+
+it('asks before it sends a puzzle that could not be handed in, and sends it once more for a player who leaves', async () => {
+  new TestTable(GameKind.chess);
+  const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue(failure());
+  vi.spyOn(LHttpAPI, 'reqDailyDay').mockResolvedValue(failure());
+  const ask = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
+  const screen = new TestScreen();
+  screen.begin({ ...PUZZLE, chessBook: QUEEN, playerColor: 1 });
+  screen.play('Qg7#');
+  await vi.advanceTimersByTimeAsync(2500);
+  ask.mock.lastCall?.[0].rightCallBack?.();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([submit.mock.calls.length, ask.mock.calls.length]).toEqual([3, 2]);
+  screen.end();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(submit).toHaveBeenCalledTimes(4);
+  expect(new Set(submit.mock.calls.map((call) => call[1]))).toEqual(new Set([TryStatus.solved]));
 });
 
 it('replays a solved puzzle from the history for nothing, and a failed one only with a try left', async () => {

@@ -20,7 +20,7 @@ class TestScreen extends UIChessEndgameGame {
 
 function setUp(fen: string, line: string, playerColor = 1) {
   new TestTable(GameKind.chess);
-  const report = vi.spyOn(LHttpAPI, 'reqCheckPointPassPoint').mockResolvedValue(failure());
+  const report = vi.spyOn(LHttpAPI, 'reqCheckPointPassPoint').mockResolvedValue(failure({ code: 2, result: null }));
   const screen = new TestScreen();
   const names = { bigPointCode: 'A', bigPointTitle: '', smallPointCode: '3', smallPointTitle: '' };
   screen.begin({ ...names, chessBook: `[FEN "${fen}"]↵${line}`, playerColor, countDown: 30, tips: 0 });

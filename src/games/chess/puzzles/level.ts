@@ -18,7 +18,7 @@ export class UIChessEndgameGame extends LevelPlay {
     leaveName: 'btn_back',
     losesAtZero: true,
     beforeReport: undefined,
-    resendsReport: false,
+    reportsAgain: false,
     progressKey: PROGRESS_KEY,
     showResult: (data) =>
       uicenter.show('UIChessEndgameOver', UILayer.sceneTop, { data, group: uiCreateGroup.chess, tween: false }),

@@ -35,7 +35,7 @@ class TestScreen extends UIGoBangEndGame {
 function setUp(stored = '', reply = 'ch') {
   const { toasts } = new TestTable(GameKind.gobang);
   DCache.setNativeDataByString(KEY, stored);
-  const report = vi.spyOn(LHttpAPI, 'reqCheckPointPassPoint').mockResolvedValue(failure());
+  const report = vi.spyOn(LHttpAPI, 'reqCheckPointPassPoint').mockResolvedValue(failure({ code: 2, result: null }));
   vi.spyOn(RemoteOpponent.prototype, 'ask').mockResolvedValue(sgfCoordToPoint(reply));
   const screen = new TestScreen();
   onTestFinished(() => screen.end());

@@ -36,7 +36,7 @@ export class UIGoBangEndGame extends LevelPlay {
     leaveName: 'btn_back',
     losesAtZero: true,
     beforeReport: undefined,
-    resendsReport: false,
+    reportsAgain: false,
     progressKey: progress.key,
     showResult: (data) =>
       uicenter.show('GoBangEndgameOver', UILayer.sceneTop, { data, group: uiCreateGroup.gobang, tween: false }),

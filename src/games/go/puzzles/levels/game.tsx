@@ -4,6 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { HintBags } from '#modes/levels/hint-bags.ts';
 import { DEndGameInfo } from '#modes/levels/requests.ts';
 import { showPassReward } from '#modes/levels/rewards.tsx';
+import { handIn } from '#modes/puzzles/hand-in.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { PlayerPanel } from '#play/screen/player-panel.tsx';
@@ -93,10 +94,14 @@ export class UIGoEndgameGame extends Screen<GoLevelData> {
   }
 
   private async reportPass(): Promise<void> {
-    const reply = await this.busy(DEndGameInfo.reqCheckPointPassPoint(this.levelCode, kind, PassType.NORMAL));
+    const { levelCode } = this;
+    const reply = await handIn(this, async () => {
+      const answer = await DEndGameInfo.reqCheckPointPassPoint(levelCode, kind, PassType.NORMAL);
+      if (answer.ok) Dispatcher.dispatch(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL);
+      return answer;
+    });
     if (!reply.ok) return;
     const pass = reply.data ?? {};
-    Dispatcher.dispatch(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL);
     this.showResult({
       isWin: true,
       nextLevel: wholeLevel(pass.nextPoint ?? 0),

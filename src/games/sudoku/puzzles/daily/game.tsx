@@ -1,6 +1,7 @@
 import { Trophy } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
+import { handIn } from '#modes/puzzles/hand-in.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import type { DSudokuDailyQuestion } from '#protocol/replies/sudoku-daily.ts';
@@ -92,7 +93,7 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     if (this.isPractice) return this.showResult({ isWin: isRight, isRestart: true });
     const answerSequence = isRight ? this.moves : '';
     const answer = { submitAnswer: isRight ? grid : '', questionNo: this.puzzle.questionNo, answerSequence };
-    const reply = await this.own(DSudokuDailyTest.submitAnswer(answer));
+    const reply = await handIn(this, () => DSudokuDailyTest.submitAnswer(answer));
     if (!reply.ok) return;
     if (!isRight || !reply.data?.answerCorrect) return this.showResult({ isWin: false });
     const { awardNum, timeSpent, rank } = reply.data;

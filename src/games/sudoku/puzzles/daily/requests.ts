@@ -8,7 +8,8 @@ const api = methodsOf(sudokuDailyEndpoints);
 export const DSudokuDailyTest = {
   getDailyTest: (day?: string) => telling(LHttpAPI.getDailyTest(day)),
   getStartDailyTest: telling(api.getStartDailyTest),
-  submitAnswer: telling(api.submitDailyTest),
+  /** For `handIn`, which tells of a refusal. */
+  submitAnswer: api.submitDailyTest,
 };
 
 export const DSudokuDailyHistory = { getDailyHistory: telling(api.getDailyTestHistory) };

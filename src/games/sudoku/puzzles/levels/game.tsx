@@ -6,6 +6,7 @@ import { HintBags } from '#modes/levels/hint-bags.ts';
 import { DEndGameInfo } from '#modes/levels/requests.ts';
 import { showPassReward } from '#modes/levels/rewards.tsx';
 import { Fact, Facts } from '#modes/puzzles/facts.tsx';
+import { handIn } from '#modes/puzzles/hand-in.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { BarButtons } from '#play/screen/layout.tsx';
@@ -150,7 +151,7 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
 
   private async reportPass(): Promise<void> {
     const { smallPointCode } = this.data.dendGame;
-    const reply = await this.own(this.sendPass(wholeLevel(smallPointCode)));
+    const reply = await handIn(this, () => this.sendPass(wholeLevel(smallPointCode)));
     if (!reply.ok) return this.showResult({ isWin: false });
     const pass = reply.data ?? {};
     this.showResult({

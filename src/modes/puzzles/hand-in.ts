@@ -1,0 +1,31 @@
+import { isMissing, type ToldResult, telling } from '#net/http/failure.ts';
+import type { HttpResult } from '#net/http/result.ts';
+import type { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+/**
+ * Reports a puzzle's result until the server has answered, first by itself, then each time that the player says so. A
+ * player who leaves meanwhile has it sent a last time. A refusal is told.
+ */
+export async function handIn<Reply>(
+  screen: Pick<Screen, 'busy' | 'close' | 'onRelease'>,
+  send: (isRepeat: boolean) => Promise<HttpResult<Reply>>,
+): Promise<ToldResult<Reply>> {
+  let reply = await screen.busy(send(false));
+  if (isMissing(reply)) reply = await screen.busy(send(true));
+  while (isMissing(reply)) {
+    const withdraw = screen.onRelease(() => void send(true));
+    await new Promise<void>((sendAgain) => {
+      uicenter.createSelectorBox2({
+        content: '网络不稳定，结果尚未提交',
+        refuseText: '退出',
+        agreeText: '再试',
+        leftCallBack: () => screen.close(),
+        rightCallBack: sendAgain,
+      });
+    });
+    withdraw();
+    reply = await screen.busy(send(true));
+  }
+  return telling(Promise.resolve(reply));
+}
