@@ -20,14 +20,22 @@ function chessMoves(solution: string): string[] {
     .map(({ from, to }) => `${from}-${to}`);
 }
 
+/** One that leaves the puzzle open. */
+function chessQuietMove(solution: string): string {
+  const game = playThrough([], readPgnRecord(solution).fen);
+  const quiet = game.moves({ verbose: true }).find(({ san }) => !/[#=+x]/.test(san));
+  return `${quiet?.from}-${quiet?.to}`;
+}
+
 const GAMES = [
   {
     game: 'CChess',
     kind: GameKind.cchess,
     enter: enterCChessHall,
     movesOf: (text: string) => readPgnRecord(text).moves,
+    openingOf: (text: string) => readPgnRecord(text).moves[0] ?? '',
   },
-  { game: 'Chess', kind: GameKind.chess, enter: enterChessHall, movesOf: chessMoves },
+  { game: 'Chess', kind: GameKind.chess, enter: enterChessHall, movesOf: chessMoves, openingOf: chessQuietMove },
 ] as const;
 
 async function quit(player: Player, screen: string): Promise<void> {
@@ -37,20 +45,28 @@ async function quit(player: Player, screen: string): Promise<void> {
   await player.tap('btn_agree');
 }
 
-for (const { game, kind, enter, movesOf } of GAMES) {
+for (const { game, kind, enter, movesOf, openingOf } of GAMES) {
   test(`${game}: a puzzle quit and solved, the champion's answer, a bought try, and the next day's award`, async ({
     newPlayer,
     server,
     shot,
+    allowProblem,
   }) => {
+    allowProblem(/chess|ERR_FAILED/);
     const [hall, play] = [`${game}DailyHall`, `${game}DailyGame`];
-    const moves = movesOf(easiestOf(kind, dayOf(server.ctx.clock.now())).puzzle.solution);
+    const { solution } = easiestOf(kind, dayOf(server.ctx.clock.now())).puzzle;
+    const moves = movesOf(solution);
     const me = await newPlayer({ record: { nickName: '青山' } });
     await enter(me);
     await me.tap('btn_everyday');
     await expect(me.control('view_winer')).toBeVisible();
     await shot(`${game}-hall`);
     await me.control('item_question').first().dblclick();
+    await me.page.route(/chess[^/]*\.js/, (route) => route.abort(), { times: 1 });
+    await move(me, openingOf(solution));
+    await expect(me.text('电脑暂时无法落子，请重试')).toBeVisible();
+    await shot(`${game}-retry`);
+    await me.page.keyboard.press('Escape');
     await quit(me, play);
     await expectResult(me, '失败');
     await shot(`${game}-result`);

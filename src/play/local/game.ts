@@ -1,6 +1,5 @@
 import { batch } from '@preact/signals';
 import { GAMES } from '#core/games.ts';
-import { Logger } from '#core/log/log.ts';
 import { audio, type SoundSource } from '#core/sound/audio.ts';
 import { DCache } from '#core/storage/cache.ts';
 import { Emitter } from '#engine/emitter.ts';
@@ -15,6 +14,7 @@ import type { GameLine } from '../model/line.ts';
 import { GameResult, type Outcome, resultFor } from '../model/result.ts';
 import type { RoomRule } from '../model/room.ts';
 import type { BoardKind, MoveEffect } from '../online/adapter.ts';
+import { insist } from './insist.ts';
 
 export const NOT_OWN_TURN = '待对方落子后发起';
 
@@ -126,7 +126,7 @@ export abstract class LocalGame extends Owner {
   /** The move that the computer would make in the player's place. None off his turn, or once he has moved. */
   async AIReplacePlayMove2(): Promise<string | undefined> {
     const { line } = this;
-    const cmd = this.canPlay ? await this.own(this.think(line)) : undefined;
+    const cmd = this.canPlay ? await insist(this, () => this.think(line)) : undefined;
     return line === this.line ? cmd : undefined;
   }
 
@@ -212,23 +212,13 @@ export abstract class LocalGame extends Owner {
 
   private next(): void {
     this.canPlay = this.line.turn === this.playerColor;
-    if (!this.canPlay && this.aiOpen) void this.aiMove();
+    if (!this.canPlay && this.aiOpen) void insist(this, () => this.aiMove());
   }
 
   private async aiMove(): Promise<void> {
-    try {
-      const cmd = await this.own(this.think(this.line));
-      if (cmd === undefined) return this.overGame(GameResult.DRAW);
-      if (this.addMove(cmd, true)) return;
-    } catch (error) {
-      Logger.warn('LocalGame', 'the computer could not move', error);
-    }
-    uicenter.showSystemTip({ tip: '电脑暂时无法落子，请重试', okTxt: '重试', okCall: this.retry() });
-  }
-
-  private retry(): () => void {
-    const { line } = this;
-    return () => this.line === line && this.next();
+    const cmd = await this.own(this.think(this.line));
+    if (cmd === undefined) this.overGame(GameResult.DRAW);
+    else if (!this.addMove(cmd, true)) throw new Error(`The computer cannot play ${cmd}`);
   }
 
   private addMove(cmd: string, byComputer: boolean): boolean {

@@ -1,5 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { PuzzleGame } from '#modes/puzzles/game.ts';
+import { insist } from '#play/local/insist.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { ICColor } from '#rules/chess/piece.ts';
@@ -28,7 +29,7 @@ export abstract class ChessPuzzle<Puzzle extends { playerColor: number }> extend
   /** The player's move is on the board. The computer replies unless this ends the puzzle. */
   protected abstract judgeOwnMove(san: string): void;
 
-  protected abstract reply(): unknown;
+  protected abstract reply(): Promise<void>;
 
   get canMove(): boolean {
     return this.isRunning && this.control.line.turn === this.playerColor;
@@ -70,7 +71,7 @@ export abstract class ChessPuzzle<Puzzle extends { playerColor: number }> extend
   }
 
   private awaitReply(): void {
-    if (this.isRunning && !this.canMove) this.after(REPLY_MS, () => void this.reply());
+    if (this.isRunning && !this.canMove) this.after(REPLY_MS, () => void insist(this, () => this.reply()));
   }
 
   board() {

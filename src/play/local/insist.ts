@@ -1,0 +1,29 @@
+import { Logger } from '#core/log/log.ts';
+import type { Owner } from '#engine/owner.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+/**
+ * Has the computer do its part. It can fail, for want of its worker perhaps. The game cannot go on without it, so the
+ * player may only have it try again.
+ */
+export async function insist<T>(owner: Owner, work: () => Promise<T>): Promise<T> {
+  try {
+    return await owner.own(work());
+  } catch (error) {
+    Logger.warn('insist', 'the computer could not play', error);
+  }
+  await owner.own(retryAgreed(owner));
+  return insist(owner, work);
+}
+
+function retryAgreed(owner: Owner): Promise<void> {
+  return new Promise((resolve) => {
+    const withdraw = owner.onRelease(() => uicenter.hideSystemTip());
+    const retry = () => {
+      withdraw();
+      resolve();
+    };
+    const tip = '电脑暂时无法落子，请重试';
+    uicenter.showSystemTip({ tip, okTxt: '重试', onlyConfirm: true, okCall: retry, backCall: retry });
+  });
+}
