@@ -142,7 +142,7 @@ test('levels: a wrong digit, a bought hint, a pass and the next level', async ({
   await chooseFromMenu(me, 'box_leave');
   await expect(me.control('item_level2')).toHaveAttribute('data-state', 'current');
   await shot('level-map');
-  await tapIn(me, 'ComEndgameLevel', 'btn_back');
+  await me.page.keyboard.press('Escape');
   await expect(me.control('label_plan_pass0')).toHaveText('进度:2/110');
 });
 

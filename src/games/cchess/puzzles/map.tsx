@@ -74,6 +74,10 @@ export class UIEndgameLevel extends Screen<{ bigPointCode: string }> {
     void reqHpData(kind);
   }
 
+  override onBackPress(): void {
+    this.closeAfter(() => uicenter.show('EndgameType', UILayer.sceneTop, { group }));
+  }
+
   private async reqList(): Promise<void> {
     const { bigPointCode } = this.data;
     this.stack = 'loading';
@@ -93,7 +97,7 @@ export class UIEndgameLevel extends Screen<{ bigPointCode: string }> {
       <MapFrame
         kind={kind}
         showsLife
-        onBack={() => this.closeAfter(() => uicenter.show('EndgameType', UILayer.sceneTop, { group }))}
+        onBack={() => this.onBackPress()}
         onRank={() => uicenter.show('EndgameBigRank', UILayer.sceneTop, { data: this.data.bigPointCode, group })}
       >
         {this.renderPages()}

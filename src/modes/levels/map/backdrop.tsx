@@ -71,14 +71,14 @@ const SIGHTS = [
   ),
 ];
 
-/** Down from the top of the page, with the neighbouring pages' nearest places, so that the road joins up. */
+/** Down from the top of the page, with the neighbouring pages' places, so that they draw the same road where they meet. */
 function stopsOf({ levelPosArr, bigPointBgH, itemRender }: DEndgameComData): Point[] {
   const own = levelPosArr.map(({ left, bottom }) => ({
     x: left + itemRender.width / 2,
     y: bigPointBgH - bottom - PLATE_RISE,
   }));
   const moved = (stops: Point[], by: number) => stops.map(({ x, y }) => ({ x, y: y + by }));
-  return [...moved(own.slice(-2), bigPointBgH), ...own, ...moved(own.slice(0, 2), -bigPointBgH)];
+  return [...moved(own, bigPointBgH), ...own, ...moved(own, -bigPointBgH)];
 }
 
 /** A smooth curve through the stops. */

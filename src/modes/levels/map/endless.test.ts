@@ -5,10 +5,10 @@ import { placesOf } from './model.ts';
 
 const HEIGHT = 2000;
 const RESTING = 1334 - HEIGHT;
-const levelPosArr = placesOf(Array.from({ length: 10 }, (_, index) => [0, 200 * index]));
 
 /** A chapter of 55 levels. */
-async function setUp(currentPoint: number) {
+async function setUp(currentPoint: number, spacing = 200) {
+  const levelPosArr = placesOf(Array.from({ length: 10 }, (_, index) => [0, spacing * index]));
   const pageOf = (page: number): DEndgameLevel => ({
     page,
     currentPoint,
@@ -29,6 +29,11 @@ it.each([
 ])('opens on level %i with the pages %s', async (level, expected, y) => {
   const { pages, drawn } = await setUp(level);
   expect([drawn(), pages.y]).toEqual([expected, y]);
+});
+
+it('opens lower on a level that would else stand above the stage', async () => {
+  const { pages } = await setUp(5, 350);
+  expect(pages.y + HEIGHT - 4 * 350).toBe(2 * HEADROOM);
 });
 
 it('turns its three pages up to the last and back, asking for none twice but the one past the end', async () => {

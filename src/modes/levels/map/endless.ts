@@ -104,10 +104,12 @@ export class EndlessPages extends Owner {
     const { levelPosArr, bigPointBgH, totalCount = 0 } = this.scene;
     const index = (this.nowNum - 1) % PAGE_SIZE;
     const place = levelPosArr[index];
-    if (!place || index < PAGE_SIZE / 2) return this.restingY;
+    if (!place) return this.restingY;
+    // At its foot or at the top of the stage, but lower if the level would be above the stage or under the controls.
+    const clearY = 2 * HEADROOM - (bigPointBgH - place.bottom);
+    if (index < PAGE_SIZE / 2) return Math.max(this.restingY, clearY);
     if (this.nowNum <= totalCount - PAGE_SIZE / 2) return this.restingY + place.bottom - bigPointBgH / 4;
-    // At the top of the stage, but lower if the controls would hide the level.
-    return clamp(2 * HEADROOM - (bigPointBgH - place.bottom), 0, HEADROOM);
+    return clamp(clearY, 0, HEADROOM);
   }
 
   /** Fills the empty slot on that side, or else brings in the page beyond it and makes the neighbour the middle. */

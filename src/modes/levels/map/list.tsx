@@ -21,6 +21,10 @@ export class UIComEndgameLevel extends Screen<MapData> {
     this.listen(Dispatcher, UI_EVENT.REFRESH_COM_ENDGAME_LEVEL, this.refresh);
   }
 
+  override onBackPress(): void {
+    mapControls(this).onBack();
+  }
+
   protected show(levels: DEndgameLevel): void {
     this.playerList = levels.playerList ?? this.playerList;
     this.stack = this.stackOf({ ...levels, playerList: this.playerList });

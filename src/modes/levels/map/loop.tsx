@@ -63,6 +63,10 @@ export class UIComEndgameLoopLevel extends Screen<EndlessMapData> {
     void pages.open(endGameLevel);
   }
 
+  override onBackPress(): void {
+    mapControls(this).onBack();
+  }
+
   private onRefreshHp(): void {
     if (this.showsLife) void reqHpData(this.data.sceneData.type);
   }
