@@ -1,14 +1,26 @@
 /** The catalogue's requests. Each shows its own failure. */
-import { telling } from '#net/http/failure.ts';
+import { settling, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { courseEndpoints } from '#protocol/endpoints/course.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
+import type { NewOrder } from '#protocol/replies/market.ts';
 
 const api = methodsOf(courseEndpoints, { teach: true });
 
 export const DTeachCourse = {
   reqDetail: telling(api.courseDetail),
   reqFreeBuy: telling(api.courseFreeBuy),
-  reqAppVideoCourseBuy: telling(api.courseAppOrder),
+  /** If the answer is lost, the order is the one that waits for that course. */
+  reqAppVideoCourseBuy(id: Id, payType: number, couponType?: number, couponIdList?: string, courseId?: Id) {
+    const send = settling(api.courseAppOrder, {
+      async readAgain(): Promise<{ ok: boolean } | { ok: true; answer: NewOrder }> {
+        const reply = courseId === undefined ? undefined : await api.courseDetail(courseId);
+        const orderNo = reply?.ok && reply.data?.orderNo;
+        return orderNo ? { ok: true, answer: { orderNo } } : { ok: reply?.ok ?? true };
+      },
+    });
+    return send(id, payType, couponType, couponIdList);
+  },
   reqAppBuy: telling(api.courseAppPay),
   reqPlayVideo: telling(api.courseWatched),
   reqBuy: telling(api.coursePcOrder),

@@ -306,6 +306,18 @@ it('an order made with a coupon is continued at its own price', async () => {
   expect(texts).toEqual(['12.5', '99元', '已优惠：86.5']);
 });
 
+it('an order whose answer was lost is found at its course, and paid', async () => {
+  const lose = () => {
+    throw new TypeError('offline');
+  };
+  const { asked } = serve({ 'create/order': lose, detial: { courseId: 9, orderNo: 'n1' } });
+  const purchase = { orderType: VEDIO_CLASS, classId: 8, courseId: 9, pirce: 3 };
+  const { tap } = await open(new UITeachSelectPay(), purchase);
+  await tap('btn_left');
+  await pass(50);
+  expect([asked('create/order').length, asked('app/pay')]).toEqual([1, [expect.stringContaining('n1')]]);
+});
+
 describe('the QR code', () => {
   const purchase = { orderType: VEDIO_CLASS, orderId: 'n1', payment: 1 };
 

@@ -1,7 +1,9 @@
 import { Smile } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { observable } from '#engine/observable.ts';
-import type { HttpFailure } from '#net/http/result.ts';
+import { settling } from '#net/http/failure.ts';
+import type { HttpResult } from '#net/http/result.ts';
+import type { DBBSPageItem, DBBSReply, EBBSMyself } from '#protocol/replies/forum.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card } from '#ui/kit/layout.tsx';
@@ -11,6 +13,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
 import css from './forum.module.css';
+import { DBBSReplyList, PAGE_SIZE } from './requests.ts';
 
 export interface EditorForm {
   heading: string;
@@ -26,8 +29,14 @@ export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
   protected abstract readonly form: EditorForm;
   @observable protected text = '';
   @observable private emojiShown = false;
+  private deliver = this.newDelivery();
 
   protected abstract send(): Promise<void>;
+  /** The text's request. A post has photos. */
+  protected abstract request(photos: string): Promise<HttpResult>;
+  /** Where a text that has arrived is listed, and how it is told from the others there. */
+  protected abstract readonly ownList: EBBSMyself;
+  protected abstract isThis(row: DBBSPageItem | DBBSReply): boolean;
   protected abstract leave(): void;
   protected renderAbove?(): ComponentChildren;
   protected renderBelow?(): ComponentChildren;
@@ -39,6 +48,7 @@ export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
   override onLoadCompleted() {
     this.text = '';
     this.emojiShown = false;
+    this.deliver = this.newDelivery();
   }
 
   override onBackPress() {
@@ -46,8 +56,21 @@ export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
     uicenter.createSelectorBox2({ content: this.form.leaveWarning, rightCallBack: () => this.isOpen && this.leave() });
   }
 
-  protected showRefusal({ msg, abandoned }: HttpFailure) {
-    if (!abandoned) uicenter.createSelectorBox2({ content: msg, isSingle: true });
+  /** False after a failure, which has been told by then. */
+  protected async hasArrived(photos = '') {
+    return (await this.busy(this.deliver(photos))).ok;
+  }
+
+  /** One for each text. If its answer is lost, the text is looked for among the player's own. */
+  private newDelivery() {
+    return settling((photos: string) => this.request(photos), {
+      refused: ({ msg }) => uicenter.createSelectorBox2({ content: msg, isSingle: true }),
+      readAgain: async () => {
+        const reply = await DBBSReplyList.getBBSReplyList(this.ownList, 1, PAGE_SIZE);
+        const isThere = reply.ok && reply.data?.list?.some((row) => this.isThis(row));
+        return isThere ? { ok: true, answer: undefined } : reply;
+      },
+    });
   }
 
   private addEmoji(code: string) {

@@ -12,7 +12,12 @@ import { UIBBSSend } from './post-editor.tsx';
 import { UIBBSPostReply } from './reply-editor.ts';
 
 /** Requests wait until the test answers them. */
-let requests: { path: string; sent: string; answer: (result?: unknown) => Promise<unknown> }[];
+let requests: {
+  path: string;
+  sent: string;
+  answer: (result?: unknown) => Promise<unknown>;
+  lose: () => Promise<unknown>;
+}[];
 const asked = (path: string) => requests.filter((request) => request.path.endsWith(path));
 
 beforeEach(() => {
@@ -22,11 +27,12 @@ beforeEach(() => {
   vi.spyOn(LHttpAPI, 'httpReq').mockImplementation(
     (path, sent) =>
       new Promise<HttpResult>((resolve) => {
-        const answer = (result: unknown) => {
-          resolve(resultOf({ code: 1, result }));
+        const end = (result: HttpResult) => {
+          resolve(result);
           return vi.advanceTimersByTimeAsync(0);
         };
-        requests.push({ path, sent: String(sent), answer });
+        const answer = (result: unknown) => end(resultOf({ code: 1, result }));
+        requests.push({ path, sent: String(sent), answer, lose: () => end(failure()) });
       }),
   );
 });
@@ -99,6 +105,22 @@ it('publishes once however long the uploads take, and repeats only the failed on
   await vi.advanceTimersByTimeAsync(20_000);
   expect(upload.mock.calls.flat()).toEqual(['a', 'b', 'b']);
   expect(requests.map(({ sent }) => JSON.parse(sent).url)).toEqual(['/a%3A1,/b,']);
+});
+
+it.each([
+  [[{ forumId: 4, content: '好棋' }], [['回复成功'], 1]],
+  [[{ forumId: 5, content: '好棋' }], [['网络不稳定，请以当前显示为准'], 0]],
+])('looks for a reply whose answer was lost among the own ones (%j)', async (list, outcome) => {
+  const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
+  const { control, tap } = await open(new UIBBSPostReply(), { forumId: 4, scene: 'hall' });
+  const input = Object.assign(control('input_text') ?? document.body, { value: '好棋' });
+  input.dispatchEvent(new Event('input'));
+  await tap('btn_send');
+  await asked('player/reply')[0]?.lose();
+  await asked('reply_list')[0]?.answer({ list });
+  const said = vi.mocked(uicenter.createWaitBox).mock.calls.map(([text]) => text);
+  expect([said, show.mock.calls.length]).toEqual(outcome);
+  expect(asked('player/reply')).toHaveLength(1);
 });
 
 it("replaces a post's replies when their order changes", async () => {

@@ -1,8 +1,15 @@
 import { observable } from '#engine/observable.ts';
-import { tellFailure } from '#net/http/failure.ts';
-import { submitWithPhotos } from '#net/upload/upload-photo.ts';
+import { telling } from '#net/http/failure.ts';
+import { uploadPhotos } from '#net/upload/upload-photo.ts';
 import { writePhotoList } from '#protocol/forum-photos.ts';
-import { MAX_POST_PHOTOS, MAX_TEXT_NUM, MAX_TITLE_NUM } from '#protocol/replies/forum.ts';
+import {
+  type DBBSPageItem,
+  type DBBSReply,
+  EBBSMyself,
+  MAX_POST_PHOTOS,
+  MAX_TEXT_NUM,
+  MAX_TITLE_NUM,
+} from '#protocol/replies/forum.ts';
 import { Field } from '#ui/kit/field.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import { PhotoRow } from '#ui/widgets/photo-tiles.tsx';
@@ -29,16 +36,19 @@ export class UIBBSSend extends ForumEditor {
     this.photoComp.reset();
   }
 
+  protected readonly ownList = EBBSMyself.SEND;
+
+  protected request(photos: string) {
+    return DBBSPublish.getBBSPublish(this.text, this.title, photos);
+  }
+
+  protected isThis(row: DBBSPageItem | DBBSReply) {
+    return row.title === this.title && row.content === this.text;
+  }
+
   protected async send() {
-    const { text, title } = this;
-    let uploaded = false;
-    const answer = await this.busy(
-      submitWithPhotos(this.photoComp.getDatas(), (addresses) => {
-        uploaded = true;
-        return DBBSPublish.getBBSPublish(text, title, writePhotoList(addresses));
-      }),
-    );
-    if (!answer.ok) return uploaded ? this.showRefusal(answer) : tellFailure(answer);
+    const upload = await this.busy(telling(uploadPhotos(this.photoComp.getDatas())));
+    if (!upload.ok || !(await this.hasArrived(writePhotoList(upload.data)))) return;
     uicenter.createWaitBox('发布成功');
     this.leave();
   }

@@ -1,5 +1,5 @@
 import { LHttpAPI } from '#net/http/api.ts';
-import { MAX_CHAR_NUM } from '#protocol/replies/forum.ts';
+import { type DBBSPageItem, type DBBSReply, EBBSMyself, MAX_CHAR_NUM } from '#protocol/replies/forum.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ForumEditor } from './editor.tsx';
@@ -20,10 +20,18 @@ export class UIBBSPostReply extends ForumEditor<ReplyData> {
     leaveWarning: '离开后将不保存已输入的内容',
   };
 
+  protected readonly ownList = EBBSMyself.POST;
+
+  protected request() {
+    return LHttpAPI.getBBSReply(this.text, this.data.forumId);
+  }
+
+  protected isThis(row: DBBSPageItem | DBBSReply) {
+    return 'forumId' in row && row.forumId === this.data.forumId && row.content === this.text;
+  }
+
   protected async send() {
-    if (!this.text) return;
-    const answer = await this.busy(LHttpAPI.getBBSReply(this.text, this.data.forumId));
-    if (!answer.ok) return this.showRefusal(answer);
+    if (!this.text || !(await this.hasArrived())) return;
     uicenter.createWaitBox('回复成功');
     this.leave();
   }

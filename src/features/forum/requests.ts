@@ -4,7 +4,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import type { ForumPage } from '#protocol/replies/forum.ts';
 import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
 
-const PAGE_SIZE = 10;
+export const PAGE_SIZE = 10;
 const GATE_MS = 2000;
 
 export const DBBSPageList = { reqBBSList: LHttpAPI.getBBSList };

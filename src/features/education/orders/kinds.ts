@@ -75,8 +75,8 @@ const KINDS: Record<EOrderType, OrderKind> = {
   },
   [EOrderType.VEDIO_CLASS]: {
     heading: { title: '视频课程', Icon: MonitorPlay },
-    create: ({ classId = '' }, channel, { couponType, couponIdList }) =>
-      DTeachCourse.reqAppVideoCourseBuy(classId, channel, couponType, couponIdList),
+    create: ({ classId = '', courseId }, channel, { couponType, couponIdList }) =>
+      DTeachCourse.reqAppVideoCourseBuy(classId, channel, couponType, couponIdList, courseId),
     // The order keeps the channel that it was made with, whatever is ticked by now.
     async ticket(orderNo) {
       const { orderString, payType } = dataOf(await DTeachCourse.reqAppBuy(orderNo)) ?? {};
