@@ -13,6 +13,7 @@ import { Announcement } from './announcement.ts';
 import { Favourite } from './favourite.ts';
 import { type DGame, playerIdOf } from './model/game.ts';
 import { DRoom } from './model/room.ts';
+import { leftRooms } from './online/left-rooms.ts';
 
 export type MessageHandler<Op> = (message: DGameResp, body: BodyOf<Op> | undefined, instant: boolean) => void;
 
@@ -63,8 +64,17 @@ export abstract class GameController extends Owner {
 
   /** Stops listening and every timer. What the controller holds stays readable until the next `start`. */
   end(): void {
+    this.leaveOwnRoom();
     this.release();
     this.announcement.hide();
+  }
+
+  /** However its creator leaves a friend room that still waits, the room goes with him. */
+  private leaveOwnRoom(): void {
+    const { gameId, gameInfo, gameStatus } = this;
+    const isOwn = gameInfo?.crb ? gameInfo.crb === DUser.playerId : this.isCreate();
+    if (gameId && isOwn && gameStatus === GameState.Waiting && !leftRooms.has(gameId))
+      leftRooms.add(gameId, this.gameKind);
   }
 
   /** Takes the subscriptions and timers of one game. They all end with `end`. */

@@ -1,9 +1,11 @@
 import { onAccountChange } from '#core/user.ts';
+import { leftRooms } from './online/left-rooms.ts';
 import { CGameMgr } from './router.ts';
 import { CTableMgr } from './tables/table-manager.ts';
 
 // A desk, and the controller of a cancelled search or a waiting room, outlast their screens but not their account.
 onAccountChange(() => {
   CGameMgr.clearAllGame();
+  leftRooms.forget();
   CTableMgr.forgetRoom();
 });

@@ -2,6 +2,7 @@ import type { ComponentChildren } from 'preact';
 import { DNetCfg } from '#core/config/config.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
+import { leftRooms } from '#play/online/left-rooms.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
@@ -22,10 +23,8 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
   protected readonly shareTitle: string = '【枰澜平台】我在枰澜邀请你对局，不要让我等太久哦';
   /** The screens on which the room was set up. A challenge to a friend closes them. */
   protected readonly setupScreens: readonly ScreenName[] = [];
-  private dismissed = false;
 
   override onLoadCompleted({ friendId, gameId, gameKind }: Data): void {
-    this.dismissed = false;
     if (friendId) for (const name of this.setupScreens) uicenter.removeUI(name);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id, code }, kind) => {
       const isOwnKind = kind === gameKind || kind === GameKind.unknown;
@@ -41,11 +40,7 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
   }
 
   protected dismiss(): void {
-    const { gameId, gameKind } = this.data;
-    // The first try ends the room's controller, whether or not its request gets through.
-    if (this.dismissed) CSocket.reqDel(gameId, gameKind);
-    else CGameMgr.getMgrByGameType(gameKind)?.dealCreate();
-    this.dismissed = true;
+    leftRooms.add(this.data.gameId, this.data.gameKind);
   }
 
   protected closeRoom(): void {
@@ -105,7 +100,7 @@ export class UICreateGameSuccess<Data extends RoomCreatedData = RoomCreatedData>
   protected override readonly shareTitle = '【枰澜】我在枰澜邀请你对局，不要让我等太久哦';
 
   protected override dismiss(): void {
-    CGameMgr.dealCreate(this.data.gameKind);
+    super.dismiss();
     this.closeRoom();
   }
 }

@@ -171,7 +171,6 @@ export class CGameOnline extends GameController {
   leaveRoom(): void {
     const manager = CGameMgr.getMgrByGameType(this.gameKind);
     const { roomType } = DRoom;
-    if (this.isCreate() && this.gameStatus === GameState.Waiting) this.room.delCreate();
     if (this.isOBServal() && this.gameId) this.stopWatching(this.gameId);
     manager?.drop?.(this);
     this.leaveGameUI();

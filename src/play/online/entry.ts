@@ -176,6 +176,7 @@ export class Entry {
 
   private onStartRefused({ code, msg, group_id }: DGameResp): void {
     const { game } = this;
+    if (group_id && game.gameId && group_id !== game.gameId) return;
     if (code === GameRespCode.WATCH_ONLY) {
       game.leaveGameUI();
       this.watchInstead(group_id);

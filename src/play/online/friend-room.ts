@@ -14,6 +14,7 @@ import { DGamePlayer } from '../model/player.ts';
 import { enterRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { CGameOnline } from './controller.ts';
+import { requestRoom } from './room-request.ts';
 
 /** A friend room until its game starts, seen by its creator or by the player who joins it. */
 export class FriendRoom {
@@ -31,8 +32,7 @@ export class FriendRoom {
     const { game } = this;
     game.start();
     enterRoom(RoomType.CREATE);
-    game.hear(GameOp.NEW, (message, record) => this.onNew(message, record));
-    CSocket.reqNew(game.gameKind, setup);
+    requestRoom(game, setup, (message, record) => this.onNew(message, record));
   }
 
   startJoinRoom(roomCode: string): void {
@@ -45,10 +45,7 @@ export class FriendRoom {
 
   /** The creator gives the room up. */
   delCreate(): void {
-    const { game } = this;
-    if (!game.isCreate()) return;
-    if (game.gameId) CSocket.reqDel(game.gameId, game.gameKind);
-    game.end();
+    if (this.game.isCreate()) this.game.end();
   }
 
   onAgreeJoin(): void {

@@ -76,7 +76,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     if (slot) {
       this.slots.put(slot, controller);
     } else if (roomType === RoomType.CREATE) {
-      this.clearAllCreate();
+      this.clearAllCreate(controller);
       this.addCreated(controller);
     } else {
       this.clearAllJoin();
@@ -133,8 +133,12 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     this.clearAllCreate();
   }
 
-  clearAllCreate(): void {
-    for (const controller of this.created) controller.end();
+  /** `heir` may hold the same room, which is then not left. */
+  clearAllCreate(heir?: Controller): void {
+    for (const controller of this.created) {
+      if (controller.gameId === heir?.gameId) controller.gameInfo = undefined;
+      controller.end();
+    }
     this.created = [];
   }
 
@@ -143,6 +147,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   joinRoom(roomCode: string): void {
+    this.clearAllJoin();
     this.joined.put(roomCode, this.create()).room.startJoinRoom(roomCode);
   }
 
@@ -179,7 +184,7 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   private addCreated(controller: Controller): Controller {
-    if (!controller.adapter.keepsCreatedRooms) this.clearAllCreate();
+    if (!controller.adapter.keepsCreatedRooms) this.clearAllCreate(controller);
     this.created = [...this.created, controller];
     return controller;
   }

@@ -14,6 +14,7 @@ import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { enterRoom } from '../model/room.ts';
+import { leftRooms } from '../online/left-rooms.ts';
 import { CGameMgr } from '../router.ts';
 
 export const ME = 'me';
@@ -49,6 +50,7 @@ export class TestTable {
     });
     onTestFinished(() => {
       CGameMgr.clearAllGame();
+      leftRooms.forget();
       vi.useRealTimers();
     });
   }

@@ -5,6 +5,8 @@ import { GameController, type MessageHandler } from '#play/controller.ts';
 import { playerIdOf } from '#play/model/game.ts';
 import { type DGameJoinRule, setJoinRule } from '#play/model/room.ts';
 import { restoreCompetition } from '#play/online/join-rule.ts';
+import { leftRooms } from '#play/online/left-rooms.ts';
+import { requestRoom } from '#play/online/room-request.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameSetup, GameState, type PlayerRecord } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -75,7 +77,6 @@ export abstract class CGameCtrl extends GameController {
     this.hook(GameOp.AGAIN, this.onRestartGame);
     this.hook(GameOp.CNF_AGAIN, this.onCnfAgain);
     this.hook(GameOp.LEAVE, this.onLeave);
-    this.hook(GameOp.NEW, this.onNew);
     this.hook(GameOp.DRAW, this.onDraw);
     this.hook(GameOp.CNF_DRAW, this.onDrawResp);
     this.hook(GameOp.DEL, this.onDelRoom);
@@ -105,15 +106,15 @@ export abstract class CGameCtrl extends GameController {
   }
 
   reqDelCreate(): void {
-    if (this.gameId && this.isCreate()) CSocket.reqDel(this.gameId, this.gameKind);
+    if (this.gameId && this.isCreate()) leftRooms.add(this.gameId, this.gameKind);
   }
 
   reqRefuseInvite(): void {
     if (this.gameId && this.gameStatus === GameState.Waiting) CSocket.reqRefuseInvite(this.gameId, this.gameKind);
   }
 
-  reqCreate(setup: GameSetup, kind: GameKind): void {
-    CSocket.reqNew(kind, { ...setup });
+  reqCreate(setup: GameSetup): void {
+    requestRoom(this, setup, (...heard) => this.onNew?.(...heard));
   }
 
   reqJoin(roomCode: string, kind: GameKind): void {

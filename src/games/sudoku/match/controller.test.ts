@@ -89,10 +89,10 @@ describe('a duel', () => {
 describe('a socket login', () => {
   it('repeats the entry request once while no record is held', () => {
     const { table, game } = setUp();
-    enterRoom(RoomType.CREATE, { joinRule: { createInfo: { tm: 600 } } });
+    enterRoom(RoomType.JOIN, { joinRule: { roomCode: '123456' } });
     game.start();
     table.login();
-    expect(table.sentOps()).toEqual(['NEW']);
+    expect(table.sentOps()).toEqual(['GAME']);
   });
 
   it('fetches a duel once and leaves the tool alone; nothing is asked in between', () => {
@@ -154,6 +154,7 @@ describe('a friend room', () => {
     const { table, game } = setUp();
     CsudokuMgr.startCreate({ tm: 600 });
     game.start();
+    game.enterGame(undefined);
     table.push(GameOp.NEW, undefined, { code: GameRespCode.FAIL, msg: '金币不足' });
     expect([table.toasts, table.screens.size]).toEqual([['金币不足'], 0]);
   });

@@ -93,7 +93,7 @@ export class CSudoku extends CGameCtrl {
   /** Asks for the game that the room type calls for. */
   enterGame(idOrCode: string | undefined): void {
     const { roomType, joinRule, isArrange, isSpeed } = DRoom;
-    if (roomType === RoomType.CREATE && joinRule?.createInfo) this.reqCreate(joinRule.createInfo, this.gameKind);
+    if (roomType === RoomType.CREATE && joinRule?.createInfo) this.reqCreate(joinRule.createInfo);
     if (roomType === RoomType.JOIN && joinRule?.roomCode) this.reqJoin(joinRule.roomCode, this.gameKind);
     if (!idOrCode || !ROOMS_ENTERED_BY_ID.includes(roomType)) return;
     if (roomType === RoomType.MATCH && isArrange) {
@@ -186,7 +186,7 @@ export class CSudoku extends CGameCtrl {
   protected override onSocketLogined(): void {
     if (this.isPlayRecord || (this.isLoaded && this.gameStatus !== GameState.Waiting)) return;
     if (this.gameId) this.reqGame();
-    else this.enterGame(this.gameInfo?.rc);
+    else if (!this.isCreate()) this.enterGame(this.gameInfo?.rc);
   }
 
   protected override onGameResp(...[message, record]: Heard<GameOp.GAME>): void {
@@ -213,6 +213,10 @@ export class CSudoku extends CGameCtrl {
     this.leaveGameUI();
     uicenter.clearGroup(uiCreateGroup.match);
     stageBus.event(MATCH_EVENT.REFRESH_STATUS);
+  }
+
+  protected override onNew(...[message, record]: Heard<GameOp.NEW>): void {
+    this.room.onNew(message, record);
   }
 
   /** A friend room's game begins, or a rematch. */

@@ -3,6 +3,7 @@ import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { type DGame, getTimeDes } from '#play/model/game.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
 import { GameState } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { UILayer } from '#ui/layers.ts';
@@ -25,16 +26,18 @@ export class FriendRoom {
 
   start(): void {
     const { game } = this;
-    game.hear(GameOp.NEW, (message, record) => {
-      if (game.isLoaded || !game.isCreate()) return;
-      if (game.checkCode(message) && record) this.onJoinRoom(record);
-      else game.leaveGameUI();
-    });
     game.hearOwn(GameOp.REFUSE_INVITE, () => {
       if (!this.waitingGameId || !game.isCreate()) return;
       CsudokuMgr.dealCreate();
       uicenter.createWaitBox('好友已拒绝');
     });
+  }
+
+  onNew(message: DGameResp, record: DGame | undefined): void {
+    const { game } = this;
+    if (game.isLoaded) return;
+    if (game.checkCode(message) && record) this.onJoinRoom(record);
+    else game.leaveGameUI();
   }
 
   /** Shows the room's code while nobody else is in it, else its rules. */

@@ -1,0 +1,45 @@
+import { SOCKET_EVENT } from '#core/events.ts';
+import { Owner } from '#engine/owner.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import type { GameSetup } from '#protocol/game.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { uiCreateGroup } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import type { GameController, MessageHandler } from '../controller.ts';
+import { leftRooms } from './left-rooms.ts';
+import { enterOwnGame, findOwnGame } from './own-game.ts';
+
+/** Asks for a friend room, with the stage locked until the answer. A creator who has left by then does not keep it. */
+export function requestRoom(game: GameController, setup: GameSetup, onAnswer: MessageHandler<GameOp.NEW>): void {
+  const requestId = CSocket.reqNew(game.gameKind, setup);
+  const answer = new Owner();
+  let isAwaited = true;
+  const finish = () => {
+    if (isAwaited) uicenter.lock(false);
+    isAwaited = false;
+  };
+  uicenter.lock(!!requestId);
+  game.onRelease(finish);
+  game.hear(
+    GameOp.NEW,
+    (message, record, instant) => {
+      if (message.request_id && message.request_id !== requestId) return;
+      answer.release();
+      if (isAwaited) {
+        finish();
+        onAnswer(message, record, instant);
+      } else if (record?.id) {
+        leftRooms.add(record.id, game.gameKind);
+      }
+    },
+    answer,
+  );
+  // The request or its answer went down with the line.
+  answer.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, async () => {
+    answer.release();
+    if (!isAwaited) return;
+    const gameId = await findOwnGame(game, game.gameKind);
+    if (gameId) enterOwnGame(gameId, game.gameKind, uiCreateGroup.match);
+    else requestRoom(game, setup, onAnswer);
+  });
+}
