@@ -1,0 +1,89 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { CGameMgr } from '#play/router.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { Games } from '#server/game/games.ts';
+import { World } from '../world.ts';
+
+const RULE = { tm: 600, st: 60, pst: 60, c: 0 };
+const { checkers, gobang, sudoku } = GameKind;
+
+const roomOf = (world: World, playerId = world.me.playerId) => world.service(Games).waitingRoomOf(playerId)?.game.room;
+
+async function tapThrough(world: World, ...controls: string[]): Promise<void> {
+  for (const control of controls) {
+    await world.until(() => world.controls.some(({ dataset }) => dataset.name === control));
+    await world.tap(control);
+  }
+}
+
+const askForRoom = (world: World) =>
+  tapThrough(world, 'btn_checkers', 'btn_create_fight', 'btn_create_room', 'btn_middle');
+
+async function openRoom(world: World): Promise<void> {
+  await askForRoom(world);
+  await world.until(() => world.screens.at(-1) === 'CheckersCreateRoomSuccess');
+}
+
+it('shows the creator a room whose answer was lost with the line', async () => {
+  const world = await World.open();
+  world.line.cutAt(GameOp.NEW, 'down');
+  await askForRoom(world);
+  await world.until(() => !world.line.up);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'CheckersCreateRoomSuccess');
+  expect(world.text('CheckersCreateRoomSuccess')).toContain(roomOf(world)?.code);
+});
+
+it.each<[string, (world: World) => Promise<unknown>]>([
+  [
+    'has dismissed it while the line was down',
+    async (world) => {
+      await openRoom(world);
+      world.line.cut();
+      await world.tap('btn_dismiss');
+      await world.pass(500);
+      world.line.restore();
+    },
+  ],
+  [
+    'has gone back before its answer came',
+    async (world) => {
+      world.line.hold(GameOp.NEW, 'down', 1000);
+      void CGameMgr.startCreate({ t: sudoku, gt: GameGt.FRIEND, tm: 900 });
+      await world.until(() => roomOf(world));
+      await world.back();
+    },
+  ],
+  [
+    'has accepted another invitation and refused its rules',
+    async (world) => {
+      await openRoom(world);
+      const rival = await world.rival(gobang);
+      rival.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND, friendId: world.me.playerId });
+      await tapThrough(world, 'btn_ok', 'btn_refuse');
+    },
+  ],
+])('deletes the room of a creator who %s', async (_, leave) => {
+  const world = await World.open({ goldCoin: 100_000 });
+  await leave(world);
+  await world.until(() => !roomOf(world));
+  await world.pass(2000);
+  expect(world.screens.filter((name) => /Game|Success/.test(name))).toEqual([]);
+});
+
+it('agrees only to the room whose rules he is shown', async () => {
+  const world = await World.open();
+  const hosts = [await world.rival(checkers), await world.rival(checkers)];
+  for (const host of hosts) {
+    host.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND, friendId: world.me.playerId });
+    await tapThrough(world, 'btn_ok');
+    await world.until(() => world.screens.at(-1) === 'UICheckersConfirmJoin');
+  }
+  await world.tap('btn_agree');
+  await world.until(() => world.game);
+  expect(world.game?.game.seats[0]?.playerId).toBe(hosts[1]?.id);
+  await world.pass(500);
+  expect(world.screens.at(-1)).toBe('CheckersGame');
+});
