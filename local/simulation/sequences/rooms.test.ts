@@ -4,6 +4,8 @@ import { CGameMgr } from '#play/router.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Games } from '#server/game/games.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import type { Rival } from '../rival.ts';
 import { World } from '../world.ts';
 
 const RULE = { tm: 600, st: 60, pst: 60, c: 0 };
@@ -86,4 +88,49 @@ it('agrees only to the room whose rules he is shown', async () => {
   expect(world.game?.game.seats[0]?.playerId).toBe(hosts[1]?.id);
   await world.pass(500);
   expect(world.screens.at(-1)).toBe('CheckersGame');
+});
+
+/** A friend game that the rival has just resigned. */
+async function wonGame(world: World): Promise<{ rival: Rival; groupId: string }> {
+  const rival = await world.rival(checkers);
+  await openRoom(world);
+  rival.say(GameOp.GAME, { ri: roomOf(world)?.code, gt: GameGt.FRIEND });
+  const groupId = world.service(Games).waitingRoomOf(world.me.playerId)?.id ?? '';
+  rival.say(GameOp.START, {}, { groupId });
+  await world.until(() => world.screens.at(-1) === 'CheckersGame');
+  rival.say(GameOp.RESIGN, {}, { groupId });
+  await world.until(() => world.screens.at(-1) === 'CheckersResult');
+  return { rival, groupId };
+}
+
+it('offers a rematch once, however often it is tapped, and takes the offer back on leaving', async () => {
+  const world = await World.open();
+  const { rival, groupId } = await wonGame(world);
+  await world.tap('btn_fight_again');
+  await world.tap('btn_fight_again');
+  await world.until(() => world.toasts.length > 0);
+  await world.pass(500);
+  expect(world.toasts).toEqual(['等待对方确认...']);
+  // Any other toast uncovers the result.
+  uicenter.createWaitBox('对方送来礼物');
+  await tapThrough(world, 'btn_back');
+  await world.until(() => rival.heard(GameOp.CNF_AGAIN));
+  rival.say(GameOp.CNF_AGAIN, { a: true }, { groupId });
+  await world.pass(500);
+  expect([world.game, world.screens.at(-1)]).toEqual([undefined, 'CheckersCreateRoom']);
+});
+
+it.each([false, true])('begins the rematch for which both have asked, the line being cut: %s', async (isCut) => {
+  const world = await World.open();
+  const { rival, groupId } = await wonGame(world);
+  if (isCut) {
+    world.line.hold(GameOp.AGAIN, 'down', 500);
+    world.line.cutAt(GameOp.CNF_AGAIN, 'down');
+  }
+  rival.say(GameOp.AGAIN, {}, { groupId });
+  await world.tap('btn_fight_again');
+  await world.until(() => world.game);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'CheckersGame');
+  expect(world.screens).not.toContain('GoAgainApply');
 });

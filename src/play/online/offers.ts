@@ -16,6 +16,8 @@ import type { Seats } from './seats.ts';
 
 /** How long the other player has to answer an offer. */
 export const OFFER_WAIT_TIME = 15;
+/** How much later, in seconds, the end of an unanswered offer may be told. */
+const ANSWER_GRACE = 3;
 
 /** What an offer needs of a controller. */
 interface OfferTable extends GameController {
@@ -69,6 +71,8 @@ export class DrawOffers {
 export class Rematch {
   /** The game after which a rematch has been offered. */
   private offeredAfter: string | undefined;
+  /** The user's own offer stands until then, if nothing ends it before. */
+  private asksUntil = 0;
 
   constructor(
     private readonly game: OfferTable,
@@ -79,26 +83,47 @@ export class Rematch {
     const { game } = this;
     const answer = (askedBy: string) => (a: boolean, gameId: string) =>
       CSocket.reqRestartResp(gameId, game.gameKind, { id: askedBy, a }, askedBy);
-    game.hearOwn(
+    game.hear(
       GameOp.AGAIN,
       (offer) => {
-        this.offeredAfter = game.gameId;
-        presentOffer(game, offer, 'GoAgainApply', answer(offer.from_id ?? ''));
+        if (!game.checkGame(offer)) return;
+        if (game.checkCode(offer)) {
+          this.offeredAfter = game.gameId;
+          presentOffer(game, offer, 'GoAgainApply', answer(offer.from_id ?? ''));
+        } else {
+          this.asksUntil = 0;
+        }
       },
       owner,
     );
     game.hearOwn(GameOp.CNF_AGAIN, (message, reply) => this.onCnfAgain(message, reply), owner);
+    owner.onRelease(() => this.leave());
     owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.seekRematch(owner));
   }
 
+  /** A second offer would be refused, and the refusal would uncover the way out while the first one stands. */
   async ask(): Promise<void> {
     const { gameId, gameKind } = this.game;
-    if (gameId && !(await CNoticMgr.getPreTip())) CSocket.reqRestartGame(gameId, gameKind);
+    if (!gameId || (await CNoticMgr.getPreTip())) return;
+    if (Date.now() < this.asksUntil || !CSocket.reqRestartGame(gameId, gameKind)) return;
+    this.asksUntil = Date.now() + (OFFER_WAIT_TIME + ANSWER_GRACE) * 1000;
+    this.offeredAfter = gameId;
+  }
+
+  /** Whoever leaves the result takes his offer back, or the rematch could begin without him. */
+  private leave(): void {
+    const { game, offeredAfter } = this;
+    uicenter.closeIfOpen('GoAgainApply');
+    if (offeredAfter && offeredAfter === game.gameId && Date.now() < this.asksUntil)
+      CSocket.reqLeave(offeredAfter, game.gameKind);
+    this.asksUntil = 0;
   }
 
   /** It may have been agreed, and begun, while the socket was down. */
   private async seekRematch(owner: Owner): Promise<void> {
     const { game, offeredAfter } = this;
+    // An offer does not outlive the connection.
+    this.asksUntil = 0;
     if (!offeredAfter || offeredAfter !== game.gameId) return;
     const gameId = await findOwnGame(owner, game.gameKind);
     if (gameId && gameId !== game.gameId) enterOwnGame(gameId, game.gameKind, game.group);
@@ -107,6 +132,8 @@ export class Rematch {
   /** An acceptance needs nothing here: START follows. */
   private onCnfAgain(message: DGameResp, answer: OfferAnswer | undefined): void {
     const { game } = this;
+    this.asksUntil = 0;
+    uicenter.closeIfOpen('GoAgainApply');
     if (answer?.a || game.isFromSelf(message) || !game.gameId) return;
     uicenter.createWaitBox('对方拒绝再来一局');
     this.onRefused(game.gameId);
