@@ -34,11 +34,15 @@ it.each([
   expect([opening.task, opening.canSwap]).toEqual([task, canSwap]);
 });
 
-it("swaps, and places the candidates anew only after this game's refusal", () => {
+it("swaps once, and places the candidates anew only after this game's refusal", () => {
   const { table, game } = setUp(`(;RL[1]CH[false]${THREE})`);
-  table.push(GameOp.HIT_COUNT, { hitCount: 2, t: 500 });
+  const pushTwice = (...message: Parameters<typeof table.push>) => {
+    table.push(...message);
+    table.push(...message);
+  };
+  pushTwice(GameOp.HIT_COUNT, { hitCount: 2, t: 500 });
   game.passCall();
-  table.push(GameOp.GOBANG_CHANGE, {}, { from_id: ME });
+  pushTwice(GameOp.GOBANG_CHANGE, {}, { from_id: ME });
   expect([game.seats.bottom.color, game.isSelfTurn()]).toEqual([ServerColor.Black, false]);
   table.push(GameOp.MOVE, { cmd: 'play white hf', s: 4 });
   expect(table.toasts).toEqual(['对方申明第五手打点数目为2', '五步以内不能停一手', '黑白交换,您执黑', '请打2子']);

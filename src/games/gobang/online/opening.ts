@@ -95,7 +95,10 @@ export class Opening {
     this.game.sendMove({ cmd: encodeGobangMove(GobangColor.BLACK, { x, y }) });
   }
 
+  // A repeated message changes nothing: another swap would give each player the other's stones.
+
   private onHitCount(body: HitCount): void {
+    if (this.stage !== 'count') return;
     this.handOver(body, () => (this.hitCount = body.hitCount));
   }
 
@@ -103,11 +106,13 @@ export class Opening {
     const { game } = this;
     batch(() => {
       game.awaitsEcho = false;
-      if (game.checkCode(message) && body) this.handOver(body, () => (this.hitCountStr = body.dotPosition));
+      if (game.checkCode(message) && body && this.stage === 'candidates')
+        this.handOver(body, () => (this.hitCountStr = body.dotPosition));
     });
   }
 
   private onGobangChange(): void {
+    if (this.changeover) return;
     const { clocks, seats } = this.game;
     batch(() => {
       clocks.endTurn(undefined, {});
