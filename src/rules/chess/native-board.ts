@@ -35,6 +35,8 @@ export function boardBefore(board: readonly Piece[], undoText: string): readonly
   moveBack(move.from, move.to);
   if (move.promoteTo) before[move.from] = color_of_piece(move.promoteTo) === ICColor.WHITE ? Piece.WP : Piece.BP;
   if (ui?.castleMask) moveBack(ui.castleMask.first, ui.castleMask.second);
-  if (ui?.capturedPiece) before[ui.epSquare ?? move.to] = ui.capturedPiece;
+  if (ui?.capturedPiece) before[move.to] = ui.capturedPiece;
+  // A pawn taken in passing is named by its square alone.
+  else if (ui?.epSquare) before[ui.epSquare] = before[move.from] === Piece.WP ? Piece.BP : Piece.WP;
   return before;
 }

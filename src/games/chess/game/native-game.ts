@@ -1,3 +1,4 @@
+import { Logger } from '#core/log/log.ts';
 import { observable } from '#engine/observable.ts';
 import type { Played } from '#play/local/game.ts';
 import type { GameLine } from '#play/model/line.ts';
@@ -112,7 +113,9 @@ export class NativeChessGame extends FGameChessLocal {
   /** A line that does not lead to the engine's position gives way to that position. */
   private mirrored(line: GameLine): GameLine {
     const fen = fenOfBoard(this.reported.board, this.reported.halfRound);
-    return placementAndSide(gameOf(line).fen()) === placementAndSide(fen) ? line : lineAt(fen);
+    if (placementAndSide(gameOf(line).fen()) === placementAndSide(fen)) return line;
+    Logger.warn(this, 'the line does not lead to the position of the engine', fen);
+    return lineAt(fen);
   }
 
   /** The board waits for the engine; after a refusal it is the player's turn again. */
