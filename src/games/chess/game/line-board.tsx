@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { localColor } from '#play/model/colors.ts';
-import { continues, type GameLine } from '#play/model/line.ts';
+import { continues } from '#play/model/line.ts';
 import type { BoardView } from '#play/screen/face.ts';
 import { ChessBoard } from '../board/board.tsx';
 import type { UIChessBoard } from '../board/chess-board.ts';
@@ -16,10 +16,14 @@ interface LineBoardProps extends Pick<MoveTaker, 'targetsOf'> {
 
 /** A board that follows a game's line and turns taps into moves. */
 export function LineBoard({ board, view, targetsOf, marksStepBack }: LineBoardProps) {
-  const { line, bottom, canMove, play } = view;
-  const shown = useRef<GameLine>(line);
+  const { line, bottom, canMove, isEnd, play } = view;
+  const shown = useRef({ line, isEnd });
 
   useLayoutEffect(() => {
+    const before = shown.current;
+    shown.current = { line, isEnd };
+    // The review of a game that has just ended lays it out anew, with its last move marked.
+    if (before.isEnd && !isEnd) board.resetBoard();
     board.mineColor = localColor(CHESS_COLORS, bottom);
     board.canTouch = canMove;
     if (!canMove) {
@@ -27,9 +31,8 @@ export function LineBoard({ board, view, targetsOf, marksStepBack }: LineBoardPr
       board.hidePromotePanel();
     }
     board.showLine(line);
-    const stepsBack = line.moves.length < shown.current.moves.length && continues(shown.current, line);
-    shown.current = line;
-    if (view.isEnd || (stepsBack && !marksStepBack)) board.clearEffect();
+    const stepsBack = line.moves.length < before.line.moves.length && continues(before.line, line);
+    if (isEnd || (stepsBack && !marksStepBack)) board.clearEffect();
     takeMoves(board, { game: () => gameOf(line), play, targetsOf });
   });
 
