@@ -164,6 +164,20 @@ describe('the standard dialogs', () => {
     expect(names()).toEqual([]);
   });
 
+  it('brings an unanswered tip back after those that came over it', () => {
+    const answers: string[] = [];
+    const ask = (tip: string, next?: string) => {
+      const backCall = () => {
+        answers.push(tip);
+        if (next) ask(next);
+      };
+      uicenter.showSystemTip({ tip, backCall });
+    };
+    for (const tip of ['奖金', '邀请', '断线', '断线']) ask(tip, tip === '邀请' ? '满员' : undefined);
+    for (let tips = 4; tips > 0; tips--) uicenter.popUIByStep();
+    expect([answers, names()]).toEqual([['断线', '邀请', '满员', '奖金'], []]);
+  });
+
   it('never lets the maintenance tip go', () => {
     uicenter.showSystemTip({ tip: '游戏正在进行服务器维护' });
     uicenter.popUIByStep();

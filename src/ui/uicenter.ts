@@ -114,7 +114,7 @@ class UICenter extends ScreenStack {
   }
 
   hideSystemTip(): void {
-    this.removeUI('UISystemMessage');
+    this.getUI('UISystemMessage')?.close();
   }
 
   /** Covers the app while a hall's board styles and art are fetched. It is on no stack, so no bulk close ends it. */

@@ -1,5 +1,6 @@
 import { Flag, Gavel, Handshake, LogOut, RotateCw, Settings, Undo2 } from 'lucide-preact';
 import { Logger } from '#core/log/log.ts';
+import { GameState } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NOT_OWN_TURN } from '../local/game.ts';
@@ -68,7 +69,7 @@ export function menuRows(options: MenuOptions): GameAction[] {
   if (partnerDriven) return [...concede, setting];
   if (reviewing) return [exit, ...(game ? reviewRows(game, offersAppeal) : []), setting, refresh];
   return [
-    ...(DRoom.roomType === RoomType.MATCH && !game?.twoGames.isInterval ? [] : [exit]),
+    ...(DRoom.roomType === RoomType.MATCH && game?.gameStatus !== GameState.Ended ? [] : [exit]),
     ...concede,
     ...(undo ? [{ name: 'btn_regreat', icon: Undo2, label: '悔棋', onTap: undo }] : []),
     ...refereeRows(game),

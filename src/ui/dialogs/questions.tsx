@@ -1,6 +1,7 @@
 import { Question } from '../kit/dialog.tsx';
 import type { ScreenMode } from '../layers.ts';
 import { Screen } from '../screen.ts';
+import { uicenter } from '../uicenter.ts';
 import type { ConfirmData, SelectorOptions, SystemTipOptions } from './options.ts';
 
 const MAINTENANCE_TIP = '游戏正在进行服务器维护';
@@ -25,26 +26,52 @@ export class UISelectorCommon extends Screen<SelectorOptions> {
   }
 }
 
+/** One at a time is shown. A later tip covers an unanswered one, which comes back after it: more may hang on its answer. */
 export class UISystemMessage extends Screen<SystemTipOptions> {
   override readonly screenMode: ScreenMode = 'none';
+  private asked: SystemTipOptions | undefined;
+  /** The latest last. */
+  private covered: readonly SystemTipOptions[] = [];
+
+  override onLoadCompleted(data: SystemTipOptions): void {
+    const unanswered = this.asked ? [...this.covered, this.asked] : this.covered;
+    this.covered = unanswered.filter(({ tip }) => tip !== data.tip);
+    this.asked = data;
+  }
+
+  override onDisable(): void {
+    this.asked = undefined;
+    this.covered = [];
+  }
 
   override onBackPress(): void {
-    this.closeAfter(this.data.backCall);
+    this.answer(this.data.backCall);
   }
 
   override close(): void {
     // Nothing behind it works while the server is down.
-    if (this.data.tip !== MAINTENANCE_TIP) super.close();
+    if (this.data.tip === MAINTENANCE_TIP) return;
+    const { covered } = this;
+    super.close();
+    const next = covered.at(-1);
+    if (!next) return;
+    uicenter.showSystemTip(next);
+    this.covered = covered.slice(0, -1);
+  }
+
+  private answer(callback: (() => unknown) | undefined): void {
+    this.asked = undefined;
+    this.closeAfter(callback);
   }
 
   render() {
     const { title, tip, okTxt, cancelTxt, onlyConfirm, okCall, cancelCall } = this.data;
-    const cancel = { name: 'btn_cancel', text: cancelTxt, onTap: () => this.closeAfter(cancelCall) };
+    const cancel = { name: 'btn_cancel', text: cancelTxt, onTap: () => this.answer(cancelCall) };
     return (
       <Question
         title={title}
         refuse={onlyConfirm ? undefined : cancel}
-        agree={{ name: 'btn_ok', text: okTxt, onTap: () => this.closeAfter(okCall) }}
+        agree={{ name: 'btn_ok', text: okTxt, onTap: () => this.answer(okCall) }}
       >
         {tip}
       </Question>
