@@ -64,8 +64,6 @@ it('refuses bad moves and outsiders, and changes nothing', async () => {
     expect((await who.ask(GameOp.MOVE, { cmd })).msg).toBe(msg);
   }
   expect((await watcher.ask(GameOp.RESIGN)).msg).toBe('您不在该对局中');
-  // A refused player is sent the whole game once.
-  expect((await black.ask(GameOp.SNAPSHOT, { stp: 3 })).json).toMatchObject({ stp: 3 });
   expect((await black.ask(GameOp.SNAPSHOT, { stp: 3 })).body).toBeUndefined();
   expect((await black.ask(GameOp.SNAPSHOT, { stp: 2 })).json).toMatchObject({ s: 2, stp: 3 });
 });

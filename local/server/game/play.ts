@@ -22,17 +22,12 @@ export function servePlay(ctx: Context): void {
 
   hub.handle(GameOp.MOVE, (request) => {
     const { table, seat } = games.seated(request);
-    const { params, playerId } = request;
+    const { params } = request;
     const step = params.optionalInt('s');
-    try {
-      const cmd = params.text('cmd', LONGEST_MOVE);
-      if (table.rules.freeMove) return table.change(() => table.rules.freeMove?.(cmd, seat));
-      if (step !== undefined && step !== table.game.step + 1) refuse('手数不符，请重试', GameRespCode.OUT_OF_STEP);
-      table.play(seat, cmd);
-    } catch (refusal) {
-      table.unsettled.add(playerId);
-      throw refusal;
-    }
+    const cmd = params.text('cmd', LONGEST_MOVE);
+    if (table.rules.freeMove) return table.change(() => table.rules.freeMove?.(cmd, seat));
+    if (step !== undefined && step !== table.game.step + 1) refuse('手数不符，请重试', GameRespCode.OUT_OF_STEP);
+    table.play(seat, cmd);
   });
 
   hub.handle(GameOp.RESIGN, (request) => {

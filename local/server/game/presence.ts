@@ -86,7 +86,6 @@ export function servePresence(ctx: Context): void {
     const table = games.playing(playerId);
     if (!table) return;
     checks.forget(table, playerId);
-    table.unsettled.add(playerId);
     table.broadcast(GameOp.ONLINE_TIP, onlineEntries(table));
     // After a restart, his rival may never have connected.
     awaitAbsent(table);

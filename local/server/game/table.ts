@@ -28,7 +28,7 @@ export class Table<State = unknown> {
   readonly ended = new Hook<[result: Result]>();
   /** Every message sent to the whole table, for games that are replayed from them. */
   readonly broadcasted = new Hook<[message: DGameResp]>();
-  /** Players who may hold every move and still be out of step: a board locked on a lost move, a clock that ran on. */
+  /** Players who hold every move, but whose clocks ran on while those of the game still stood. */
   readonly unsettled = new Set<string>();
 
   private readonly hub: Hub;

@@ -1,3 +1,5 @@
+import { SOCKET_EVENT } from '#core/events.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import type { ClockFields } from '#protocol/game.ts';
 import type { DGame } from '../model/game.ts';
 import type { DGamePlayer } from '../model/player.ts';
@@ -16,6 +18,8 @@ export class Clocks {
   start(): void {
     this.paused = false;
     this.game.every(TICK_MS, this.tick);
+    // What ended the pause may have been missed, and a clock that stands too long loses the game.
+    this.game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, this.resume);
   }
 
   /** Holds the clock while an offer or the referee is awaited. A new record does not lift the pause; a move does. */

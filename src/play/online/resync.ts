@@ -28,12 +28,12 @@ export class Resync {
     game.hear(GameOp.SNAPSHOT, (message, record) => this.onSyncGame(message, record));
   }
 
-  /** The first record, or the start of a waiting room's game, may have been lost with the socket. */
+  /**
+   * More than moves may have been lost with the socket: the first record, the start of a waiting room's game, the answer
+   * to a move without which the board stays locked. A snapshot tells nothing to a page that holds every move.
+   */
   private onSocketLogined(): void {
-    const { game } = this;
-    const isAwaited = game.gameStatus === GameState.Unloaded || game.gameStatus === GameState.Waiting;
-    if (isAwaited || game.isEleGame) game.reqGame();
-    else this.syncGame();
+    if (this.game.gameStatus !== GameState.Ended) this.game.reqGame();
   }
 
   private syncGame(): void {

@@ -103,7 +103,7 @@ it('makes an interval of the end of game 1, is deaf to that game, and ends with 
   vi.advanceTimersByTime(11_000);
   expect([game.isSelfTurn(), table.sentOps()]).toEqual([true, []]);
   table.login();
-  expect(table.sentOps()).toEqual(['CHECK_GAME_END', 'SNAPSHOT']);
+  expect(table.sentOps()).toEqual(['CHECK_GAME_END', 'GAME']);
   table.push(GameOp.RESIGN, { rs: '1-0' }, second);
   expect(ended).toHaveBeenCalledOnce();
 });
