@@ -28,11 +28,11 @@ import css from './daily.module.css';
 import { DDaily, DDailyChampion, DDailyChampionSolution, DDailyCheckChampion } from './requests.ts';
 import { SHORTAGE_OFFER, showHistory, showPlay, TryStarter } from './ways.ts';
 
-const RULES = [
-  '每天更新三道题，由易到难。',
-  '每天可免费做题3次，用完后每次需500金币；已解出的题目可免费重做。',
-  '当天首次解出一道题时，步数最少者为今日冠军，步数相同则用时短者胜。',
-  '冠军次日可在这里领取金币奖励。',
+/** How the champion is found, and what he gets, is the server's affair. */
+const rulesOf = ({ maxFreeNum }: DailyDay) => [
+  '每天更新题目。',
+  `每天可免费做题${maxFreeNum}次，用完后每次需500金币；已解出的题目可免费重做。`,
+  '今日冠军的解法可以观看，冠军可在这里领取奖励。',
 ];
 
 const MARKS = {
@@ -165,7 +165,8 @@ export abstract class DailyHall extends Screen<DailyDay> {
 
   render() {
     const { kind, showsAuthor, submit } = this.table;
-    const { dailyQuestions, freeNum, maxFreeNum } = this.day ?? this.data;
+    const day = this.day ?? this.data;
+    const { dailyQuestions, freeNum, maxFreeNum } = day;
     const questions = dailyQuestions ?? [];
     const hideRules = () => (this.showsRules = false);
     const footer = (
@@ -200,7 +201,7 @@ export abstract class DailyHall extends Screen<DailyDay> {
           <Scrim onTap={hideRules}>
             <Tap name="box_hp_tips" class={css.rules} onTap={hideRules}>
               <b>规则说明</b>
-              {RULES.map((rule) => (
+              {rulesOf(day).map((rule) => (
                 <span key={rule}>{rule}</span>
               ))}
             </Tap>

@@ -10,7 +10,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import css from './levels.module.css';
 import { DEndGameHealth } from './requests.ts';
 
-const HELP = '每次闯关消耗1点生命值，过关后返还1点。\n生命值不足5点时，每30分钟恢复1点，也可以用金币购买。';
+const HELP = '闯关需要生命值。\n生命值不足时，可以点击加号购买。';
 
 /** Reads a game's life points into `DUser`. A failure is told. */
 export async function reqHpData(kind: PlayableKind): Promise<HttpResult> {

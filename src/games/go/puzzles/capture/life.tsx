@@ -4,7 +4,7 @@ import { DUser } from '#core/user.ts';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
 import css from './capture.module.css';
 
-const HELP = '闯关失败、超时或中途退出，各消耗1点生命值。\n生命值每天零点恢复。';
+const HELP = '闯关失败消耗1点生命值。\n生命值每天恢复。';
 
 function EatHpItem({ isFull }: { isFull: boolean }) {
   return <Heart class={css.heart} size={41} data-name="item_hp" data-full={isFull} aria-hidden />;
