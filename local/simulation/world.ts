@@ -43,6 +43,8 @@ export class World {
   /** What has been said in toasts, oldest first. */
   readonly toasts: string[] = [];
   private underWay = 0;
+  /** A session of its own: its renewals void the token that `me` calls with. */
+  private readonly tokens = this.server.loginAs(this.me.playerId).tokens;
 
   private constructor(
     readonly server: Harness,
@@ -142,7 +144,7 @@ export class World {
   }
 
   private async enter(): Promise<void> {
-    const { access_token, refresh_token, salt } = this.me.tokens;
+    const { access_token, refresh_token, salt } = this.tokens;
     credentials.adopt(access_token, refresh_token, salt);
     const entered = LoginMgr.autoLogin();
     await this.until(() => uicenter.checkShowUI('HallScene') && !CSocket.checkLoginOff());

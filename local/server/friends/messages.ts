@@ -39,13 +39,17 @@ export class PrivateMessages extends Service {
     return this.messages.where('to', playerId).filter(({ read }) => !read);
   }
 
-  /** Marks one sender's messages read, and gives those that were not, oldest first. */
-  read(playerId: string, senderId: string): PrivateMessage[] {
-    const fresh = this.unread(playerId).filter(({ from }) => from === senderId);
+  /** One sender's, oldest first. They stay unread until the receiver says that he has them. */
+  unreadFrom(playerId: string, senderId: string): PrivateMessage[] {
+    return this.unread(playerId).filter(({ from }) => from === senderId);
+  }
+
+  markRead(playerId: string, senderId: string): void {
     this.db.transaction(() => {
-      for (const message of fresh) this.messages.put(message.id, { ...message, read: true });
+      for (const message of this.unreadFrom(playerId, senderId)) {
+        this.messages.put(message.id, { ...message, read: true });
+      }
     });
-    return fresh;
   }
 
   forget(playerId: string): void {

@@ -57,8 +57,8 @@ test('a search finds part of a name, page by page', async () => {
   expect(await search(friend.player.uid)).toEqual({ list: [] });
 });
 
-test('a message is pushed to both, and handed out as unread once', async () => {
-  const { server, me, friend } = await twoFriendsAndAStranger();
+test('a message is pushed to both, and handed out until it is marked read', async () => {
+  const { server, me, friend, stranger } = await twoFriendsAndAStranger();
   const sockets = await Promise.all([me, friend].map((player) => SocketClient.loggedIn(server, player)));
   for (const content of ['一', '二']) await friend.get('api/friends/sendmsg', { friendsId: me.playerId, content });
   for (const socket of sockets) expect((await socket.next(GameOp.PRIVATE_MSG)).json).toMatchObject({ content: '一' });
@@ -67,8 +67,12 @@ test('a message is pushed to both, and handed out as unread once', async () => {
   expect(await me.get('api/friends/news_list')).toMatchObject([{ nickName: '友', content: '二', count: 2 }]);
   expect(await friend.get('api/friends/news_list')).toMatchObject([{ nickName: '我', count: 0 }]);
   const unread = () => me.get('api/friends/find_news', { friendsId: friend.playerId });
-  expect(await unread()).toMatchObject([{ content: '一' }, { content: '二' }]);
+  for (const _time of [1, 2]) expect(await unread()).toMatchObject([{ content: '一' }, { content: '二' }]);
+  await me.get('api/friends/find', { friendsId: friend.playerId });
   expect(await unread()).toEqual([]);
+
+  await stranger.get('api/friends/add', { friend_id: me.playerId });
+  expect(await me.get('api/friends/news_number')).toEqual({ count: 1 });
 });
 
 test('strangers and banned players cannot write, and only the receiver can report', async () => {

@@ -72,10 +72,11 @@ function messageRoutes(routes: Routes, ctx: Context): void {
     return { id, nickName, avatar, content, createTime, sendPlayerid: from, receiveFriendsid: to, state: Number(read) };
   }
 
+  // Requests for friendship lie on the same page as the messages.
   routes.get(
     'api/friends/news_number',
     ({ player: { playerId } }): ReplyOf<'getFriendsMsgCount'> => ({
-      count: messages().unread(playerId).length,
+      count: messages().unread(playerId).length + ctx.service(Friends).applicants(playerId).length,
     }),
   );
 
@@ -91,12 +92,12 @@ function messageRoutes(routes: Routes, ctx: Context): void {
     'api/friends/find_news',
     ({ player, params }): ReplyOf<'getFriendsMsgUnRead'> =>
       messages()
-        .read(player.playerId, params.text('friendsId'))
+        .unreadFrom(player.playerId, params.text('friendsId'))
         .map((message) => recordOf(message)),
   );
 
   routes.get('api/friends/find', ({ player, params }) => {
-    messages().read(player.playerId, params.text('friendsId'));
+    messages().markRead(player.playerId, params.text('friendsId'));
   });
 
   routes.get('api/friends/sendmsg', ({ player, params }) =>

@@ -143,15 +143,3 @@ it('seats a house player, who carries on after a restart with the clocks as they
   expect((await back.take(GameOp.START)).s).toBe(2);
   expect((await back.next(GameOp.MOVE)).json).toMatchObject({ s: 1 });
 });
-
-it('holds the announcement and the advert back from a player whose game is running', async () => {
-  const server = await testServer();
-  await server.control('hall-notice', { title: '公告', content: '你好' });
-  await server.control('floating-advert');
-  const { first } = await pairUp(server);
-  const popups = () =>
-    Promise.all([first.api.get('api/announcement/getAnnouncement'), first.api.get('api/float/detail')]);
-  expect(await popups()).toEqual([null, []]);
-  await first.send(GameOp.RESIGN);
-  expect(await popups()).toMatchObject([{ title: '公告' }, [{ id: 1 }]]);
-});

@@ -4,7 +4,6 @@ import type { ReplyOf } from '#protocol/replies.ts';
 import { Editions } from '../competitions/editions.ts';
 import { planOf } from '../competitions/plans.ts';
 import type { Context } from '../context.ts';
-import { Games } from '../game/games.ts';
 import type { Routes } from '../router.ts';
 import { cardActivityRoutes } from './card-activity-routes.ts';
 import { cchessAppRoutes } from './cchess-app-routes.ts';
@@ -22,7 +21,7 @@ export default function lobbyRoutes(routes: Routes, ctx: Context): void {
   if (!options.testControls) db.seed('floatingAdverts', () => adverts.add((id) => ({ id, ...ADVERT })));
 
   // It would cover the way back to a game whose clock is running.
-  routes.get('api/float/detail', ({ player }) => (ctx.service(Games).playing(player.playerId) ? [] : adverts.all()));
+  routes.get('api/float/detail', () => adverts.all());
   routes.get('api/float/click', () => db.setSetting('floatClicks', (db.setting<number>('floatClicks') ?? 0) + 1));
   routes.get(
     'api/game/sort',

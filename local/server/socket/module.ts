@@ -1,7 +1,6 @@
 import { GameOp } from '#protocol/operations.ts';
 import { MaintenanceStatus } from '#protocol/replies/notices.ts';
 import type { Context } from '../context.ts';
-import { Games } from '../game/games.ts';
 import { Players } from '../players/players.ts';
 import type { Routes } from '../router.ts';
 import { Announcements } from './announcements.ts';
@@ -21,10 +20,7 @@ export default function socketModule(routes: Routes, ctx: Context): void {
   // A test that wants a lobby announcement sets one; the others would only have to close it.
   if (!ctx.options.testControls) announcements.seed();
   routes.openGet('api/announcementStopServer/getAnnouncement', () => announcements.maintenance);
-  // It would cover the way back to a game whose clock is running.
-  routes.get('api/announcement/getAnnouncement', ({ player }) =>
-    ctx.service(Games).playing(player.playerId) ? null : announcements.hallNotice,
-  );
+  routes.get('api/announcement/getAnnouncement', () => announcements.hallNotice);
 
   routes.control('maintenance', (params) => {
     const { none, coming, stopped } = MaintenanceStatus;

@@ -76,6 +76,8 @@ export class UIChatMessage extends Screen<FriendData> {
     this.unread = reply.ok ? 'collected' : 'failed';
     this.showHistory();
     if (!reply.ok) tellFailure(reply);
+    // Only now that they are stored: a lost answer is asked for again.
+    else if (reply.data.length > 0) void LHttpAPI.setMsgRead(this.data.playerId);
   }
 
   private showHistory(): void {
@@ -94,8 +96,8 @@ export class UIChatMessage extends Screen<FriendData> {
     remember(message);
     this.showHistory();
     // Marking it read marks the older ones too, so these are fetched first.
-    if (this.unread !== 'collected') await this.catchUp();
     if (this.unread === 'collected') void LHttpAPI.setMsgRead(playerId);
+    else await this.catchUp();
   }
 
   private async send(): Promise<void> {

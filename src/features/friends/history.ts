@@ -1,6 +1,5 @@
 import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
-import type { HttpResult } from '#net/http/result.ts';
 import { type PrivateMsg, SocketListener } from '#net/messages/chat.ts';
 import { FriendsMsgUnRead } from './records.ts';
 
@@ -20,8 +19,8 @@ export function remember(message: PrivateMsg): void {
   if (!known) SocketListener.saveChatLocal(message.keyId, message);
 }
 
-/** The server hands each unread message out once, so they are stored even if the chat has closed meanwhile. */
-export async function collectUnread(friendId: string): Promise<HttpResult> {
+/** A server may hand each unread message out once only, so they are stored even if the chat has closed meanwhile. */
+export async function collectUnread(friendId: string) {
   const { uid } = DUser;
   const reply = await FriendsMsgUnRead.getFriendMsgUnReadList(friendId);
   if (!reply.ok || uid !== DUser.uid) return reply;

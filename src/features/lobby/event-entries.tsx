@@ -75,13 +75,14 @@ export class EventEntries {
     if (!reply.ok) return;
     const activityId = reply.data?.activityId;
     this.running = { ...this.running, [screen]: Boolean(activityId) };
+    if (screen === 'UIWorkSign') void this.refreshSignDot();
     if (activityId) uicenter.show(screen, UILayer.sceneTop, { data: activityId });
     stageBus.event(UI_EVENT.HALL_WINDOW, EHallWindow.ACTIVITY);
   }
 
-  /** A running sign activity takes the daily sign-in's place in the bar. */
+  /** A running sign activity takes the daily sign-in's place in the bar, once today is signed. */
   private get activityInBar(): boolean {
-    return this.running.UIWorkSign === true;
+    return this.running.UIWorkSign === true && !this.unsigned;
   }
 
   renderSignButton() {

@@ -25,6 +25,7 @@ import { type DGuidance, UIGuidance } from '#ui/widgets/guidance.tsx';
 import { Banner } from './banner.tsx';
 import { lobbyOffers } from './editions.ts';
 import { EventEntries } from './event-entries.tsx';
+import { Interruptions } from './interruptions.ts';
 import css from './lobby.module.css';
 import { MoreMenu, opens } from './more-menu.tsx';
 import { askForNotifications, beginGuide, offerGuideReward } from './newcomer.ts';
@@ -117,7 +118,8 @@ export class HallScene extends Screen {
   private readonly unread = new Unread(this);
   private readonly banner = new Banner(this);
   private readonly events = new EventEntries(this);
-  private readonly chain = new PopupChain(this, this.events);
+  private readonly interruptions = new Interruptions(this);
+  private readonly chain = new PopupChain(this, this.events, this.interruptions);
   @observable private menuOpen = false;
   @observable private guide: DGuidance | undefined;
   private openedBefore = false;
@@ -138,6 +140,7 @@ export class HallScene extends Screen {
     void this.unread.askActivities();
     this.listen(stageBus, UI_EVENT.REFRESH_PROMOTION_STATUS, (status) => (this.unread.partner = status));
     this.events.listen();
+    this.interruptions.listen();
     this.chain.listen();
     this.after(SETTLE_MS, this.welcome);
     if (!this.openedBefore) FNative.delayCheck();
@@ -145,14 +148,16 @@ export class HallScene extends Screen {
   }
 
   /** Whatever may pop up waits until the loading scene has cleared the stage. */
-  private welcome(): void {
-    DUser.guidance = DUser.guideState;
-    if (DUser.guideState === Guidance.Newcomer) this.guideNewcomer();
-    else if (DUser.guideState === Guidance.RewardShown) offerGuideReward();
-    else void this.chain.start();
-    void offerResume(this);
-    void checkNewYear(this);
+  private async welcome(): Promise<void> {
+    const { guideState } = DUser;
+    DUser.guidance = guideState;
+    if (guideState === Guidance.Newcomer) this.guideNewcomer();
     void this.banner.load();
+    // The way back to a running game comes first; the rest waits until that game is over.
+    await offerResume(this);
+    if (guideState === Guidance.RewardShown) this.interruptions.whenFree(offerGuideReward);
+    else if (guideState !== Guidance.Newcomer) void this.chain.start();
+    void checkNewYear(this, this.interruptions);
   }
 
   private guideNewcomer(): void {
@@ -160,8 +165,10 @@ export class HallScene extends Screen {
       PLAYABLE_KINDS.map((kind) => ({ target: `btn_${GAMES[kind].key}`, clickFun: () => enterGame(kind) })),
     );
     if (DUser.isRealAuth) return;
-    uicenter.lock(true);
-    void DHallPlayerInfo.reqHallPlayerInfo();
+    this.interruptions.whenFree(() => {
+      uicenter.lock(true);
+      void DHallPlayerInfo.reqHallPlayerInfo();
+    });
   }
 
   override onBackPress(): void {

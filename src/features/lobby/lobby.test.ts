@@ -12,6 +12,7 @@ import { EHallBtnType } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { HallScene } from './hall-scene.tsx';
+import { Interruptions } from './interruptions.ts';
 import { PopupChain } from './popup-chain.ts';
 import { offerResume } from './resume.ts';
 
@@ -50,10 +51,14 @@ describe('the chain of pop-ups', () => {
     answer({ sortList });
     DUser.arrFloatAdvertisingMsg = [];
     vi.spyOn(CNoticMgr, 'getHallAnnouncement').mockImplementation(step('notice', NOTICE));
-    const chain = new PopupChain(lobby, {
-      refreshSignDot: () => ran.push('dot'),
-      openCandyEvent: step('candy', ACTIVITY),
-    });
+    const chain = new PopupChain(
+      lobby,
+      {
+        refreshSignDot: () => ran.push('dot'),
+        openCandyEvent: step('candy', ACTIVITY),
+      },
+      new Interruptions(lobby),
+    );
     chain.listen();
     await chain.start();
     stageBus.event(UI_EVENT.HALL_WINDOW, ACTIVITY);

@@ -6,6 +6,7 @@ import { tellFailure } from '#net/http/failure.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import type { Interruptions } from './interruptions.ts';
 
 const DHallWindowSort = { reqHallWindowSort: LHttpAPI.getHallWindowSort };
 
@@ -25,12 +26,13 @@ export class PopupChain {
   constructor(
     private readonly lobby: Owner,
     private readonly events: EventSteps,
+    private readonly interruptions: Interruptions,
   ) {}
 
   /** At each opening of the lobby. */
   listen(): void {
     this.running = true;
-    this.lobby.listen(stageBus, UI_EVENT.HALL_WINDOW, (finished) => this.checkWindow(finished));
+    this.lobby.listen(stageBus, UI_EVENT.HALL_WINDOW, (finished) => this.goOn(finished));
     this.lobby.listen(stageBus, UI_EVENT.GUIDANCE_OVER, () => this.start());
     this.lobby.watch(
       () => DUser.floatAdvertisingMsg,
@@ -45,12 +47,16 @@ export class PopupChain {
     if (!reply.data) return;
     // A kind that came twice would lead the chain in a circle.
     this.order = [...new Set(reply.data.sortList)];
-    this.checkWindow(EHallWindow.UNKNOW);
+    this.goOn(EHallWindow.UNKNOW);
   }
 
   private following(finished: EHallWindow): EHallWindow | undefined {
     if (finished === EHallWindow.FLOAT || finished === EHallWindow.END) return finished;
     return this.order[finished === EHallWindow.UNKNOW ? 0 : this.order.indexOf(finished) + 1];
+  }
+
+  private goOn(finished: EHallWindow): void {
+    this.interruptions.whenFree(() => this.checkWindow(finished));
   }
 
   private checkWindow(finished: EHallWindow): void {
@@ -80,7 +86,8 @@ export class PopupChain {
       this.running = false;
     } else if (shown) {
       const next = adverts[adverts.findIndex(({ id }) => id === shown.id) + 1];
-      if (next) this.lobby.after(ADVERT_GAP_MS, () => (DUser.floatAdvertisingMsg = next));
+      if (next)
+        this.lobby.after(ADVERT_GAP_MS, () => this.interruptions.whenFree(() => (DUser.floatAdvertisingMsg = next)));
     } else {
       DUser.floatAdvertisingMsg = adverts[0];
     }

@@ -1,0 +1,34 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { GameKind } from '#protocol/kinds.ts';
+import { Friends } from '#server/friends/friends.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { World } from '../world.ts';
+
+it('a message shows after a lost answer, also with a full storage, and is then no longer unread', async () => {
+  const world = await World.open();
+  const { api, id } = await world.rival(GameKind.unknown);
+  world.service(Friends).befriend(world.me.playerId, id);
+  await api.get('api/friends/sendmsg', { friendsId: world.me.playerId, content: '下一盘？' });
+  await world.pass(1000);
+  vi.stubGlobal('localStorage', {
+    getItem: () => null,
+    setItem() {
+      throw new DOMException('', 'QuotaExceededError');
+    },
+  });
+  const openChat = async () => {
+    uicenter.show('ChatMessage', UILayer.sceneTop, { data: { playerId: id } });
+    await world.pass(1000);
+    return world.text('ChatMessage').includes('下一盘？');
+  };
+  const unread = () => world.me.get('api/friends/news_number');
+
+  world.line.doom('api/friends/find_news', 'answer lost');
+  expect([await openChat(), await unread()]).toEqual([false, { count: 1 }]);
+  await world.back();
+  expect([await openChat(), await unread()]).toEqual([true, { count: 0 }]);
+  await world.back();
+  expect(await openChat()).toBe(true);
+});

@@ -1,0 +1,29 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { Games } from '#server/game/games.ts';
+import { pluginOf } from '#server/game/plugins.ts';
+import { GAME_GROUPS } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { FRout } from '../../../src/app/links/routes.ts';
+import { World } from '../world.ts';
+
+it('a link that opens the app leads from the login to its game, and the pop-ups wait for its end', async () => {
+  const world = await World.open();
+  await world.server.control('hall-notice', { title: '公告', content: '你好' });
+  const rivals = await Promise.all([world.rival(GameKind.gobang), world.rival(GameKind.gobang)]);
+  for (const rival of rivals)
+    rival.say(GameOp.QUICK_JOIN, { r: pluginOf(GameKind.gobang).joinRules[1]?.id, gt: GameGt.FAST });
+  await world.pass(1000);
+  const game = rivals[0] && world.service(Games).playing(rivals[0].id);
+
+  FRout.webReq({ t: '2', m: GameKind.gobang, n: game?.id });
+  await world.pass(1980);
+  await world.reload();
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  await world.pass(5000);
+  expect(world.screens).toEqual(['HallScene', 'GoBangGame']);
+  uicenter.clearGroup(GAME_GROUPS[GameKind.gobang]);
+  await world.until(() => world.screens.at(-1) === 'Notice');
+});
