@@ -172,6 +172,23 @@ test.each([
   expect(control('box_time_parts')?.textContent?.replace('对局时段', '') ?? null).toBe(shown);
 });
 
+test('an undertaking that could not be fetched is asked for at the next refresh', async () => {
+  const results: Record<string, unknown> = {
+    status: { s: DMatchState.START, t: '开始对局' },
+    undertake: new Error('稍后'),
+  };
+  serve(results);
+  const shown = watchScreens();
+  await open(new UICompetitionDetail(), ruleOf());
+  expect(shown()).not.toContain('UICompetitionCnf');
+  results.undertake = { signed: 0, content: '' };
+  for (const _ of [1, 2]) {
+    stageBus.event(MATCH_EVENT.REFRESH_STATUS);
+    await vi.advanceTimersByTimeAsync(0);
+  }
+  expect(shown()).toEqual(['UICompetitionCnf']);
+});
+
 test('what is told of a competition changes with the state on its button', async () => {
   const results: Record<string, unknown> = {
     status: { s: DMatchState.START, t: '开始对局', rotation: 1 },

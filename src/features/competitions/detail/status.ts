@@ -160,6 +160,8 @@ export class PlayerStatus {
   private async fetchUndertaking(state: DMatchState): Promise<void> {
     this.isFirstEnter = false;
     const reply = await this.screen.own(telling(DMatchCnf.reqDetail(this.rule.competitionCode)));
+    // Without it the player could never sign, so the next refresh asks again.
+    this.isFirstEnter = !reply.ok;
     this.mCnfInfo = reply.ok ? reply.data : undefined;
     if (this.mCnfInfo?.signed === 0 && stateRow(state).undertaking?.onOpening) this.openUndertaking(this.mCnfInfo);
   }
