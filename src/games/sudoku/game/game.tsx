@@ -156,7 +156,10 @@ export class UISudokuGame extends Screen<string | undefined> {
       result: getResultByDGameEnd(end, game.color),
       sc: scoreChange(end, game.color),
       subimtAnswer: this.board.getBoardNum(),
-      backCallBack: () => this.onExitClick(),
+      backCallBack: () => {
+        this.onExitClick();
+        this.returnToDesk();
+      },
       fightAgainCallBack: () => this.onFightAgainClick(),
     };
     uicenter.show('SudokuResult', UILayer.sceneTop, { data, group });
@@ -169,7 +172,15 @@ export class UISudokuGame extends Screen<string | undefined> {
       return;
     }
     this.logic.leaveGameUI();
+    this.returnToDesk();
     CTableMgr.reqTableReady(GameKind.sudoku, ruleId, deskId, 1);
+  }
+
+  /** The hall with the player's desk lies beneath its game, but not after a restart. */
+  private returnToDesk(): void {
+    const { deskInfo: desk } = CTableMgr;
+    if (desk && !uicenter.checkShowUI('SudokuSeatHall'))
+      CTableMgr.showSeatHall({ id: desk.ruleId, si: desk.si, type: GameKind.sudoku });
   }
 
   private onConfirmAnswerClick(): void {
