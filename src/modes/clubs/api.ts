@@ -1,6 +1,6 @@
 import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { telling } from '#net/http/failure.ts';
+import { settling, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { clubEndpoints } from '#protocol/endpoints/clubs.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
@@ -16,12 +16,21 @@ export interface ClubContext {
 
 const calls = methodsOf(clubEndpoints);
 
+const found = settling((kind: ClubKind) => calls.reqClubCreate(kind), {
+  readAgain: async (type) => {
+    const own = await LHttpAPI.reqOwnClubs(type);
+    if (!own.ok) return own;
+    const roomId = own.data.roomIds?.find((id) => !DUser.isClubBossFromId(id, type));
+    return roomId === undefined ? own : { ok: true, answer: { roomId, type } };
+  },
+});
+
 /** The club screens' HTTP requests. Each shows its own failure. */
 export const DClubApi = {
   reqList: telling(calls.reqClubList),
   reqMyRoom: telling(calls.reqMyClubs),
   reqCreateFee: telling(calls.reqClubFee),
-  reqCreate: telling(calls.reqClubCreate),
+  reqCreate: found,
   reqJoin: telling(calls.reqClubJoin),
   reqRoomMembers: telling(calls.reqClubMembers),
   reqRoomRecord: telling(calls.reqClubHistory),

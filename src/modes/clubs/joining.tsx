@@ -2,11 +2,13 @@ import { Coins } from 'lucide-preact';
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { DUser, EClubRole } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { isMissing } from '#net/http/failure.ts';
+import type { HttpResult } from '#net/http/result.ts';
 import { type ClubKind, NO_REVIEW } from '#protocol/replies/clubs.ts';
 import { Field } from '#ui/kit/field.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { UILayer } from '#ui/layers.ts';
-import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type ClubContext, DClubApi } from './api.ts';
 import { ClubScreen, FormDialog } from './club-screen.tsx';
@@ -17,20 +19,40 @@ export interface ClubFounding {
   fee: number;
 }
 
-function moveIn(dialog: Pick<Screen, 'close'>, club: ClubContext): void {
-  dialog.close();
-  Dispatcher.event(CLUB_EVENT.REFRESH_MY_CLUB_LIST);
-  uicenter.show('UIClubInside', UILayer.sceneTop, { data: club });
+abstract class WayIn<Data> extends ClubScreen<Data> {
+  /** The player may be in a club that his list lacks. */
+  private mayBeIn = false;
+
+  override onDisable(): void {
+    if (this.mayBeIn) Dispatcher.event(CLUB_EVENT.REFRESH_MY_CLUB_LIST);
+    this.mayBeIn = false;
+  }
+
+  /** The dialog may be closed before the answer, and the answer be lost. */
+  protected async ask<Result extends HttpResult>(request: Promise<Result>): Promise<Result> {
+    const wasUnclear = this.mayBeIn;
+    this.mayBeIn = true;
+    const reply = await this.own(request);
+    this.mayBeIn = wasUnclear || isMissing(reply);
+    return reply;
+  }
+
+  protected moveIn(club: ClubContext): void {
+    this.mayBeIn = true;
+    this.close();
+    uicenter.show('UIClubInside', UILayer.sceneTop, { data: club });
+  }
 }
 
-export class UIClubCreate extends ClubScreen<ClubFounding> {
+export class UIClubCreate extends WayIn<ClubFounding> {
   private async onAgreeClick(): Promise<void> {
     const { gameType } = this.data;
-    const reply = await this.own(DClubApi.reqCreate(gameType));
+    const reply = await this.ask(DClubApi.reqCreate(gameType));
     if (!reply.ok) return;
     const { roomId, type } = reply.data;
     DUser.refreshClubInfo(gameType, EClubRole.master, roomId);
-    moveIn(this, { gameType: type, roomId });
+    void LHttpAPI.getPlayerDetail_API();
+    this.moveIn({ gameType: type, roomId });
   }
 
   render() {
@@ -53,7 +75,7 @@ export class UIClubCreate extends ClubScreen<ClubFounding> {
   }
 }
 
-export class UIClubJoin extends ClubScreen<ClubKind> {
+export class UIClubJoin extends WayIn<ClubKind> {
   @observable private text = '';
 
   override onLoadCompleted(): void {
@@ -64,11 +86,11 @@ export class UIClubJoin extends ClubScreen<ClubKind> {
     if (!this.text) return uicenter.createWaitBox('请输入棋社号');
     const roomId = Number.parseInt(this.text, 10);
     if (Number.isNaN(roomId)) return uicenter.createWaitBox('棋社号无效');
-    const reply = await this.own(DClubApi.reqJoin(this.data, roomId));
+    const reply = await this.ask(DClubApi.reqJoin(this.data, roomId));
     if (!reply.ok || !reply.data) return;
     const isIn = reply.data.audit === NO_REVIEW;
     uicenter.createWaitBox(isIn ? '入社成功' : '等待社长审核');
-    if (isIn) moveIn(this, { gameType: this.data, roomId });
+    if (isIn) this.moveIn({ gameType: this.data, roomId });
     else this.close();
   }
 

@@ -1,5 +1,8 @@
 import { Coins } from 'lucide-preact';
+import { CLUB_EVENT, Dispatcher, SOCKET_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { readBalance } from '#net/pay/balance.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { TABLE_OFFERS } from '#protocol/replies/clubs.ts';
@@ -26,6 +29,7 @@ const DAYS = TABLE_OFFERS.days.map((value) => ({ value, label: DAY_LABELS[value]
 export class UIClubGift extends ClubScreen<TablePurchase> {
   @observable private count = 0;
   @observable private days = 0;
+  /** Set while a payment is under way. */
   private onRefused: (() => void) | undefined;
 
   override onLoadCompleted(): void {
@@ -34,12 +38,36 @@ export class UIClubGift extends ClubScreen<TablePurchase> {
     hearClub(
       this,
       GameOp.CLUB_BUY_DESK,
-      (message) => isOwn(message) && this.closeAfter(() => uicenter.createWaitBox('购买成功')),
+      (message) => {
+        if (!isOwn(message)) return;
+        void LHttpAPI.getPlayerDetail_API();
+        this.closeAfter(() => uicenter.createWaitBox('购买成功'));
+      },
       (refusal) => {
-        this.onRefused?.();
+        this.letPay();
         tellRefusal(refusal);
       },
     );
+    this.letPay();
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.onRefused && this.findLostAnswer());
+  }
+
+  private get price(): number {
+    return this.count * this.days * this.data.fee;
+  }
+
+  private letPay(): void {
+    this.onRefused?.();
+    this.onRefused = undefined;
+  }
+
+  /** The tables may have been paid for while the answer was lost with the socket. */
+  private async findLostAnswer(): Promise<void> {
+    const { ok, paid } = await this.own(readBalance('goldCoin', this.price));
+    uicenter.createWaitBox(paid ? '购买成功' : '网络不稳定，请以当前显示为准');
+    Dispatcher.event(CLUB_EVENT.CLUB_REFRESH_SET);
+    if (paid || !ok) this.close();
+    else this.letPay();
   }
 
   /** It is under way until it is refused; a success closes the dialog. */
@@ -84,7 +112,7 @@ export class UIClubGift extends ClubScreen<TablePurchase> {
             />
           </Line>
           <p class={css.price} data-name="label_price">
-            <Coins size={48} aria-label="金币" />x{count * days * data.fee}
+            <Coins size={48} aria-label="金币" />x{this.price}
           </p>
         </Column>
       </Dialog>

@@ -1,0 +1,130 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { Clubs } from '#server/clubs/clubs.ts';
+import { Desks } from '#server/clubs/desks.ts';
+import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { showClubInvite } from '../../../src/app/links/club-invite.ts';
+import { World } from '../world.ts';
+
+const kind = GameKind.cchess;
+
+/** The player and a rival are members of a club. The player has its screen open. */
+async function inClub() {
+  const world = await World.open({ goldCoin: 5000 });
+  const [owner, rival] = [await world.rival(kind), await world.rival(kind)];
+  const clubs = world.service(Clubs);
+  const { id: roomId } = clubs.found(owner.id, kind, '听澜');
+  for (const playerId of [world.me.playerId, rival.id]) clubs.admit(clubs.get(roomId), playerId);
+  uicenter.show('UIClubInside', UILayer.sceneTop, { data: { gameType: kind, roomId } });
+  await world.until(() => world.text('UIClubInside').includes('对局记录'));
+
+  const follow = async (name: string) => {
+    await world.until(() => world.controls.some(({ dataset }) => dataset.name === name));
+    await world.pass(500);
+    expect(await world.tap(name), name).toBe(true);
+  };
+  const sit = async () => {
+    await follow('btn_left');
+    await follow('btn_agree');
+  };
+  const says = (...ops: GameOp[]) => {
+    const tableId = world.service(Desks).seatOf(world.me.playerId)?.id;
+    for (const op of ops) rival.say(op, { roomId, tableId, direction: 'RIGHT' }, { groupId: String(roomId) });
+  };
+  const begin = async () => {
+    await sit();
+    await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+    says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK);
+    await follow('btn_start');
+  };
+  return { world, roomId, rival, follow, sit, says, begin };
+}
+
+it('the question before leaving a table ends as the game begins', async () => {
+  const { world, follow, begin } = await inClub();
+  await begin();
+  await follow('btn_close');
+  expect(world.screens.at(-1)).toBe('UICommonSelectorBox');
+  await world.until(() => world.game);
+  await world.pass(500);
+  expect(world.screens.at(-1)).toBe('UIClubCChessGame');
+});
+
+it('a result outlasts a lost line, which brings the seats as they are now', async () => {
+  const { world, rival, follow, says, begin } = await inClub();
+  await begin();
+  await world.until(() => world.game);
+  rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
+  says(GameOp.CLUB_START_DESK);
+  await world.until(() => world.screens.at(-1) === 'CChessResult');
+  world.line.cut();
+  await world.pass(1000);
+  world.line.restore();
+  await world.until(() => world.line.passed.down.at(-1) === 'CLUB_JOIN_DESK');
+  await world.pass(1000);
+  await follow('btn_fight_again');
+  expect(world.text('UIClubSuccess')).toMatch('我方未准备对方已准备');
+
+  world.line.cut();
+  says(GameOp.CLUB_LEAVE_DESK);
+  await world.pass(1000);
+  world.line.restore();
+  await world.until(() => world.text('UIClubSuccess').includes('对方未入座'));
+});
+
+it('a seat that was granted as the line broke opens its table, and a lost one closes it with a word', async () => {
+  const { world, follow, sit } = await inClub();
+  world.line.cutAt(GameOp.CLUB_SEAT, 'down');
+  await sit();
+  await world.until(() => !world.line.up);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+
+  world.line.cut();
+  await world.pass(SEAT_KEPT_MS + 1000);
+  world.line.restore();
+  await follow('btn_ok');
+  await world.until(() => world.toasts.includes('您已被移出该棋桌'));
+  expect(world.screens.at(-1)).toBe('UIClubInside');
+});
+
+it('an invitation to another club leaves the player the owner of his own', async () => {
+  const { world, roomId, rival, follow } = await inClub();
+  const { id: ownId } = world.service(Clubs).found(world.me.playerId, kind, '我的棋社');
+  const desk = world.service(Desks).of(roomId)[0];
+  const place = { roomId, tableId: desk?.id, direction: 'LEFT' };
+  const rule = { gameTime: 600, stepTime: 60, awardTime: 3, showType: 1 };
+  for (const op of [GameOp.CLUB_CREATE_RULE, GameOp.CLUB_SEAT]) rival.say(op, { ...place, ...rule });
+  uicenter.show('UIClubInside', UILayer.sceneTop, { data: { gameType: kind, roomId: ownId } });
+  await world.until(() => world.text('UIClubInside').includes('解散'));
+
+  showClubInvite({ friend: '对手', tableSerial: '1', clubId: String(roomId), kind, clubName: '听澜', seat: 'RIGHT' });
+  await follow('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+  await follow('btn_close');
+  await follow('btn_agree');
+  await world.until(() => world.screens.at(-1) === 'UIClubInside');
+  await follow('btn_exit');
+  expect(world.text('UICommonSelectorBox')).toContain('您确定要解散棋社吗？');
+});
+
+it('a club and its tables are paid for once when the answer is lost', async () => {
+  const { world, follow } = await inClub();
+  uicenter.show('UIClubCreate', UILayer.sceneTop, { data: { gameType: kind, fee: 1000 } });
+  world.line.doom('api/chessroom/create', 'answer lost');
+  await follow('btn_agree');
+  await world.until(() => world.screens.at(-1) === 'UIClubInside' && world.text('UIClubInside').includes('解散'));
+  expect(world.me.player.goldCoin).toBe(4000);
+
+  await follow('btn_gift');
+  world.line.cutAt(GameOp.CLUB_BUY_DESK, 'down');
+  await follow('btn_pay');
+  await world.until(() => !world.line.up);
+  world.line.restore();
+  await world.until(() => world.toasts.at(-1) === '购买成功' && world.screens.at(-1) === 'UIClubInside');
+  expect(world.me.player.goldCoin).toBe(3930);
+});
