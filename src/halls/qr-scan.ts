@@ -23,6 +23,7 @@ export function parseQrcode(text: string): void {
     void addFriend(text.replace(`${DNetCfg.share}friend/`, '').replace('.html', ''));
   } else if (isLink && gameId && isPlayableKind(kind)) {
     uicenter.createSelectorBox('是否进入游戏?', undefined, () => {
+      if (!CGameMgr.checkFree()) return;
       CGameMgr.clearAllGame();
       // Only an invitation to play carries a room code; any other link asks to watch.
       if (roomCode) void CGameMgr.startJoin(roomCode, kind);

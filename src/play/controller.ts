@@ -11,7 +11,7 @@ import { FConst, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Announcement } from './announcement.ts';
 import { Favourite } from './favourite.ts';
-import { type DGame, playerIdOf } from './model/game.ts';
+import { type DGame, isPlayerIn } from './model/game.ts';
 import { DRoom } from './model/room.ts';
 import { leftRooms } from './online/left-rooms.ts';
 
@@ -30,6 +30,8 @@ export abstract class GameController extends Owner {
   /** The user plays in this game. It stays set through the game's end, for the result and the rematch. */
   @observable isPlay = false;
   @observable endGameMsg: DGameEnd | undefined = undefined;
+  /** Between `start` and `end`. */
+  protected isLive = false;
   readonly favourite = new Favourite(this);
   /** Replies with these codes mean that the client has fallen behind. */
   protected abstract readonly refetchCodes: readonly number[];
@@ -56,6 +58,7 @@ export abstract class GameController extends Owner {
   /** A controller is started again for each game it serves. */
   start(): void {
     this.release();
+    this.isLive = true;
     this.gameInfo = undefined;
     this.isPlay = false;
     this.endGameMsg = undefined;
@@ -66,6 +69,7 @@ export abstract class GameController extends Owner {
   end(): void {
     this.leaveOwnRoom();
     this.release();
+    this.isLive = false;
     this.announcement.hide();
   }
 
@@ -123,7 +127,7 @@ export abstract class GameController extends Owner {
   }
 
   isSelfGame(): boolean {
-    return !!this.gameInfo?.pp?.some((player) => playerIdOf(player) === DUser.playerId);
+    return !!this.gameInfo && isPlayerIn(this.gameInfo, DUser.playerId);
   }
 
   isCreate(): boolean {

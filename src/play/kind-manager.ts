@@ -16,6 +16,8 @@ export interface AiSettings {
 export interface CGameKindMgr {
   startWatch(gameId: string, isReconnect?: boolean): void;
   getWatchGame(gameId: string): GameController | undefined;
+  /** An open screen has that game, or is about to. */
+  isShowing(gameId: string): boolean;
   clearWatch(gameId: string): void;
   clearAllWatch(): void;
 

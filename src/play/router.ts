@@ -34,8 +34,20 @@ export class CGame_Mgr {
     }
   }
 
+  /** An open screen has that game, or is about to. */
+  isShowing(gameId: string, kind: GameKind): boolean {
+    return !!this.getMgrByGameType(kind)?.isShowing(gameId);
+  }
+
+  /** False, after telling the player, while another game would close or cover one that he is in the middle of. */
+  checkFree(): boolean {
+    if (uicenter.isEngaged) uicenter.createWaitBox('您有尚未结束的对局');
+    return !uicenter.isEngaged;
+  }
+
   startWatch(gameId: string, kind: GameKind, isReconnect = false): void {
     Logger.debug('CGameMgr', `startWatch:${gameId}==>${kind}`);
+    if (!this.checkFree()) return;
     if (kind !== this.curGameType) this.clearAllGame();
     this.getMgrByGameType(kind)?.startWatch(gameId, isReconnect);
   }
@@ -122,9 +134,9 @@ export class CGame_Mgr {
     uicenter.showPreLoadUI(HallResLoad.getGameResType(kind), done);
   }
 
-  /** No game starts while maintenance is announced, and one of another kind ends all others. */
+  /** No game starts while maintenance is announced or another one runs, and one of another kind ends all others. */
   private async enter(kind: GameKind, start: (manager: CGameKindMgr) => void): Promise<void> {
-    if (await CNoticMgr.checkPreTip()) return;
+    if ((await CNoticMgr.checkPreTip()) || !this.checkFree()) return;
     if (kind !== this.curGameType) this.clearAllGame();
     this.curGameType = kind;
     const manager = this.getMgrByGameType(kind);

@@ -1,5 +1,6 @@
 import { onAccountChange } from '#core/user.ts';
 import { leftRooms } from './online/left-rooms.ts';
+import { forgetOwnGame, hearOwnGames } from './online/own-game.ts';
 import { CGameMgr } from './router.ts';
 import { CTableMgr } from './tables/table-manager.ts';
 
@@ -8,4 +9,7 @@ onAccountChange(() => {
   CGameMgr.clearAllGame();
   leftRooms.forget();
   CTableMgr.forgetRoom();
+  forgetOwnGame();
 });
+
+hearOwnGames();

@@ -61,6 +61,11 @@ export class ScreenStack {
   private screenMode: ScreenMode = 'vertical';
   private readonly pool = new Map<ScreenName, Screen<unknown>>();
 
+  /** Some open screen holds a game, an exam or a try that another game would close or cover. */
+  get isEngaged(): boolean {
+    return this.list.some(({ screen }) => screen.isEngaged);
+  }
+
   /** Opens a screen, or brings an open one forward and hands it the new data. */
   show<Name extends ScreenName>(name: Name, layer: UILayer, ...[options]: ShowArguments<Screens[Name]>): void {
     untracked(() => {
@@ -175,9 +180,10 @@ export class ScreenStack {
     if (open) open.group = undefined;
   }
 
+  /** A group serves one game at a time. Another that runs in it meanwhile stays. */
   clearGroup(group: uiCreateGroup): void {
     this.events.event('clearGroup', group);
-    this.leaveAll((open) => open.group === group);
+    this.leaveAll((open) => open.group === group && !open.screen.isEngaged);
   }
 
   /** Turns the stage; without a mode, as the top screen needs it. */

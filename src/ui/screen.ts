@@ -27,6 +27,11 @@ export abstract class Screen<Data = undefined> extends View {
     return this.showing.peek()?.open ?? false;
   }
 
+  /** The user is in the middle of a game, an exam or a try here. Nothing may close or cover it unless he agrees. */
+  get isEngaged(): boolean {
+    return false;
+  }
+
   /** Runs at every showing, also of a screen that is open already. */
   onLoadCompleted(_data: Data): void {}
 

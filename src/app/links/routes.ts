@@ -31,6 +31,7 @@ function openGame(kind: number, target: string, fromWeb: boolean): void {
   if (!isPlayableKind(kind)) return;
   FNative.hideWeb();
   CGameMgr.preloadUI(kind, () => {
+    if (!CGameMgr.checkFree()) return;
     uicenter.clearGroup(GAME_GROUPS[kind]);
     if (target.length === ROOM_CODE_LENGTH) void CGameMgr.startJoin(target, kind);
     else CGameMgr.startWatch(target, kind);

@@ -1,10 +1,10 @@
 import { Logger } from '#core/log/log.ts';
 import { ComSystemFun } from '#core/text/names.ts';
-import { returnToClubTable } from '#halls/frame/clubs.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { DGameCheck } from '#play/model/checks.ts';
 import { DGame } from '#play/model/game.ts';
 import { setJoinRule } from '#play/model/room.ts';
+import { enterOwnGame } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import { parseJsonObject } from '#protocol/envelope.ts';
@@ -15,8 +15,6 @@ import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import type { Screens } from '#ui/registry.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-
-const SPEED_MODE = 1;
 
 type ExamScreen = 'SudoExamGame' | 'GoBangExamGame' | 'CheckersExamGame' | 'EatGame';
 
@@ -84,14 +82,6 @@ function gameTitle(game: UnfinishedGame): string {
   return `${game.type ? DGame.getGameKindDes(game.type) : ''}-${roomName(game)}`;
 }
 
-function returnToGame(game: UnfinishedGame, lobby: Screen): void {
-  const { type = GameKind.unknown, gt, gameId = '', competitionCode = '' } = game;
-  if (gt === GameGt.CLUB) returnToClubTable(game, lobby);
-  else if (type === GameKind.sudoku && gt === GameGt.MATCH && game.mode === SPEED_MODE)
-    void CGameMgr.startSpeedMatch(type, competitionCode);
-  else CGameMgr.startWatch(gameId, type, true);
-}
-
 function returnToDesk(type: GameKind, { si, ruleId, deskId }: Desk): void {
   const rule = { si, id: String(ruleId), type };
   setJoinRule(rule);
@@ -103,7 +93,7 @@ export async function offerResume(lobby: Screen): Promise<void> {
   const reply = await lobby.own(DGameCheck.req());
   if (!reply.ok) return Logger.debug('HallScene', 'no answer about a running game', reply.msg);
   const game = reply.data;
-  if (!game || Object.keys(game).length === 0) return;
+  if (!game || Object.keys(game).length === 0 || uicenter.isEngaged) return;
 
   const exam = examOf(game);
   const kind = exam?.kind ?? game.type ?? GameKind.unknown;
@@ -124,7 +114,7 @@ export async function offerResume(lobby: Screen): Promise<void> {
   } else {
     CSystemMessageMgr.showrReconnectGame(
       gameTitle(game),
-      preloaded(() => returnToGame(game, lobby)),
+      preloaded(() => enterOwnGame(game)),
     );
   }
 }

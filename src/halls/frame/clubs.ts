@@ -1,6 +1,7 @@
 import { Landmark } from 'lucide-preact';
 import { gameName } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
+import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
@@ -11,7 +12,7 @@ import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { fetches, type HallEntry } from './entry.ts';
+import type { HallEntry } from './entry.ts';
 
 const CLUBS = {
   [GameKind.cchess]: { field: 'cchessClubs', table: 'UIClubCChessGame' },
@@ -40,11 +41,11 @@ function offerReturn(kind: ClubKind, game: UnfinishedGame, hall: Screen): void {
   CSystemMessageMgr.showrReconnectGame(where, () => returnToClubTable(game, hall));
 }
 
-export function returnToClubTable({ type, roomId = '', tableSerial = 0 }: UnfinishedGame, from: Screen): void {
-  const sitDown = (table: DClubTableInfo | null) => {
-    if (table && (type === GameKind.cchess || type === GameKind.chess)) openClubTable(type, table);
-  };
-  void fetches(() => LHttpAPI.reqFindClubTable(tableSerial, roomId), sitDown)(from);
+export async function returnToClubTable(game: UnfinishedGame, from = new Owner()): Promise<void> {
+  const { type, roomId = '', tableSerial = 0 } = game;
+  const table = await uicenter.lockWhile(from, LHttpAPI.reqFindClubTable(tableSerial, roomId));
+  if (!table.ok) tellFailure(table);
+  else if (table.data && (type === GameKind.cchess || type === GameKind.chess)) openClubTable(type, table.data);
 }
 
 export function openClubTable(kind: ClubKind, table: DClubTableInfo): void {

@@ -18,9 +18,9 @@ it.each([
   ['HallScene', undefined],
 ] as const)('drops an invitation over %s with the body %j', (top, body) => {
   const table = new TestTable(GameKind.cchess);
-  vi.spyOn(uicenter, 'getLastUIName').mockReturnValue(top);
+  table.screens.set(top, {});
   table.push(GameOp.FIGHT_INVITE, body);
-  expect(table.screens.size).toBe(0);
+  expect([...table.screens.keys()]).toEqual([top]);
 });
 
 it('says why the server refused the player’s own invitation', () => {

@@ -6,7 +6,7 @@ import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 /** Accepting an invitation over one of these would leave its search running beside the room. */
-const SEARCH_SCREENS: readonly string[] = ['MatchFight', 'MatchGame'];
+const SEARCH_SCREENS: readonly ScreenName[] = ['MatchFight', 'MatchGame'];
 
 /** Each game's join dialog, game screen and result. */
 const GAME_SCREENS: ScreenName[][] = [
@@ -21,7 +21,7 @@ const GAME_SCREENS: ScreenName[][] = [
 /** Puts a friend's invitation to the player. */
 export class FriendsInteraction {
   friendsInvite(message: DGameResp): void {
-    if (SEARCH_SCREENS.includes(uicenter.getLastUIName())) return;
+    if (SEARCH_SCREENS.some((name) => uicenter.checkShowUI(name))) return;
     const invitation = parseJsonObject(message.body);
     if (!invitation) {
       // The answer to an invitation of the player's own.
@@ -29,12 +29,16 @@ export class FriendsInteraction {
       return;
     }
     const kind = Number(invitation.type);
+    const refuse = () => void CGameMgr.refuseInvite(kind, message.group_id ?? '');
     const accept = () => {
+      // A game may have begun while the question stood.
+      if (!CGameMgr.checkFree()) return refuse();
       this.clearView();
       void CGameMgr.startJoin(String(invitation.roomId), kind);
     };
-    const refuse = () => void CGameMgr.refuseInvite(kind, message.group_id ?? '');
-    CSystemMessageMgr.showFightInvite(String(invitation.name ?? ''), kind, accept, refuse);
+    // The server would refuse the new game, once this one had been closed for it.
+    if (uicenter.isEngaged) refuse();
+    else CSystemMessageMgr.showFightInvite(String(invitation.name ?? ''), kind, accept, refuse);
   }
 
   clearView(): void {

@@ -73,6 +73,10 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
     else this.startTry(data);
   }
 
+  override get isEngaged(): boolean {
+    return !this.review && !this.isEnd;
+  }
+
   /** A try is left only by its button. */
   override onBackPress(): void {
     this.showsMenu = false;

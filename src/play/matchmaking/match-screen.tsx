@@ -20,7 +20,7 @@ import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DRoom } from '../model/room.ts';
-import { enterOwnGame, findOwnGame } from '../online/own-game.ts';
+import { seekOwnGame } from '../online/own-game.ts';
 import { levelText } from './level-text.ts';
 import css from './matchmaking.module.css';
 
@@ -40,6 +40,8 @@ export const SEARCHES: Partial<Record<RoomType, Search>> = {
 
 const WAIT_LIMIT_SECONDS = 60;
 const TICK_MS = 200;
+/** A pairing may cross the cancel on its way. */
+const PAIRING_DELAY_MS = 1000;
 const TITLED_COMPETITIONS: readonly (number | undefined)[] = [0, 1];
 
 /** Searches for an opponent under `DRoom`'s room type and join rule, until one is found or the player gives up. */
@@ -59,6 +61,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.listen(CSocket, FConst.gameEvent.get(GameOp.JOIN_MATCH), this.onJoinMatch);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.STOP_SERVER_NOTICE), this.onStopServer);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.CANCEL), this.onCancelled);
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_USER_ENTER_STATUS), () => void this.onRivalEntered());
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.onSocketLogined());
     this.search();
     this.timedOut = false;
@@ -89,10 +92,8 @@ export abstract class MatchScreen extends Screen<MatchData> {
 
   /** The server forgets a search with its connection, unless it has found an opponent first. */
   private async onSocketLogined(): Promise<void> {
-    const { gameType } = this.data;
-    const gameId = await findOwnGame(this, gameType);
-    if (gameId) enterOwnGame(gameId, gameType, uiCreateGroup.match);
-    else if (this.isCancelling) this.close();
+    if (await seekOwnGame(this)) return;
+    if (this.isCancelling) this.close();
     else this.search();
   }
 
@@ -112,12 +113,23 @@ export abstract class MatchScreen extends Screen<MatchData> {
     uicenter.lock(false);
     if (code !== GameRespCode.SUCCESS) {
       if (msg) uicenter.createWaitBox(msg);
+      this.after(PAIRING_DELAY_MS, () => this.seekOtherGame());
     } else if (this.timedOut) {
       // The reminder stays until it has been read.
       this.close();
     } else {
       this.closeGroup();
     }
+  }
+
+  /** The refusal speaks of an opponent, but no pairing has come: he waits in another game, a competition's say. */
+  private async seekOtherGame(): Promise<void> {
+    if (!(await seekOwnGame(this))) this.closeGroup();
+  }
+
+  /** A rival has come to their competition game, for which the server has dropped this search. */
+  private async onRivalEntered(): Promise<void> {
+    if (await seekOwnGame(this)) uicenter.createWaitBox('您的比赛对局已经开始');
   }
 
   private onTimeOut(): void {

@@ -19,6 +19,10 @@ export function playerIdOf(player: PlayerRecord): string | undefined {
   return player.playerId ?? player.id;
 }
 
+export function isPlayerIn({ pp }: DGame, playerId: string): boolean {
+  return !!pp?.some((player) => playerIdOf(player) === playerId);
+}
+
 /** Whether two records are games of one pairing: the same title, players, competition and round. */
 export function checkOtherGame(a: DGame | undefined, b: DGame | undefined): boolean {
   if (!a?.pp || !b?.pp) return true;

@@ -130,6 +130,13 @@ export class CGameOnline extends GameController {
     return DRoom.rule?.game === this && uicenter.checkShowUI(this.screenName);
   }
 
+  /** The user's own game runs here, or the second of its match is about to begin. */
+  get isBeingPlayed(): boolean {
+    const { isInterval, isInVain } = this.twoGames;
+    const isRunning = this.isPlay && this.gameStatus === GameState.Playing;
+    return this.isLive && (isRunning || (isInterval && !isInVain));
+  }
+
   protected get screenName(): ScreenTaking<undefined> {
     return this.adapter.screens.game;
   }
@@ -290,8 +297,8 @@ export class CGameOnline extends GameController {
     // The first record may have no moves yet, but its text has the tags.
     if (differs || (line.text && !earlier.text)) this.line = line;
     if (differs) this.events.event('refreshed', earlier);
-    const { roomCreated, confirmJoin } = this.adapter.screens;
-    if (game.s === GameState.Playing) for (const name of [roomCreated, confirmJoin]) uicenter.removeUI(name);
+    const { roomCreated, confirmJoin, result } = this.adapter.screens;
+    if (game.s === GameState.Playing) uicenter.closeIfOpen(roomCreated, confirmJoin, result);
   }
 
   /** Every MOVE of the held game, the user's own and refused ones included. */

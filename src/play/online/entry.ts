@@ -16,6 +16,7 @@ import { DRoom, enterRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { CGameOnline } from './controller.ts';
 import { restoreJoinRule } from './join-rule.ts';
+import { awaitOwnGame, seekOwnGame } from './own-game.ts';
 import { isSecondOfTwo } from './two-game-match.ts';
 
 const WATCHING_NOTICE = '对局已开始，进入观战';
@@ -55,6 +56,8 @@ export class Entry {
     }
     game.hear(GameOp.GAME, (message, record) => this.onGameResp(message, record));
     if (game.adapter.relays !== 'none') game.hear(GameOp.LIVE, (message, record) => this.onGameResp(message, record));
+    // No screen waits for an arranged game.
+    if (game.arrange) awaitOwnGame(game);
   }
 
   hearStart(owner: Owner): void {
@@ -90,6 +93,8 @@ export class Entry {
 
   private isNextGame(record: DGame | undefined): boolean {
     const { twoGames, adapter } = this.game;
+    // Whoever is still on his way back into game 1 would be given game 2 as a watcher.
+    if (this.game.isOBServal()) return false;
     return twoGames.isInterval || (adapter.secondGameDisplaces && !!record && isSecondOfTwo(record));
   }
 
@@ -135,12 +140,14 @@ export class Entry {
     if (record.s === GameState.Waiting && (game.isCreate() || game.isJoinRoom())) {
       game.room.show(record);
     } else if (record.s === GameState.Playing && !game.isPlay) {
-      if (isFirst) uicenter.createWaitBox(WATCHING_NOTICE);
       if (game.isJoinRoom()) this.watchInstead(record.id);
+      else if (isFirst) uicenter.createWaitBox(WATCHING_NOTICE);
     } else if (record.s === GameState.Ended) {
       // A player who has missed the end is still owed its result.
       if (!isFirst && !wasWatching && game.isSelfGame()) CSocket.reqCheckGameEnd(game.gameKind, message.group_id ?? '');
       else game.settle();
+      // The game that he was led back to has ended meanwhile, and the next of its match may have begun.
+      if (this.isReconnect && game.isSelfGame()) void seekOwnGame();
     }
   }
 
@@ -168,7 +175,11 @@ export class Entry {
       game.takeRecord(record);
     });
     uicenter.hideWaitBox();
-    for (const name of [roomCreated, confirmJoin, result]) uicenter.removeUI(name);
+    uicenter.closeIfOpen(roomCreated, confirmJoin, result);
+    if (!game.isPlay && game.isJoinRoom()) {
+      this.watchInstead(record.id);
+      return;
+    }
     if (!game.isPlay) uicenter.createWaitBox(record.tg ? '直播开始' : WATCHING_NOTICE);
     game.openScreen();
     game.events.event('started', record);
@@ -189,6 +200,7 @@ export class Entry {
     if (msg) uicenter.createWaitBox(msg);
   }
 
+  /** Also for a friend room's visitor who has come too late: his room is still a player's. */
   private watchInstead(gameId: string | undefined): void {
     this.game.end();
     if (gameId) CGameMgr.startWatch(gameId, this.game.gameKind);

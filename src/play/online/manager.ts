@@ -3,6 +3,7 @@ import type { GameSetup } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import type { GameController } from '../controller.ts';
 import { type CGameKindMgr, NO_COMPETITION } from '../kind-manager.ts';
+import { DRoom } from '../model/room.ts';
 import type { BoardKind } from './adapter.ts';
 import type { CGameOnline } from './controller.ts';
 
@@ -55,6 +56,11 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
 
   getWatchGame(gameId: string): Controller | undefined {
     return this.watched.get(gameId);
+  }
+
+  isShowing(gameId: string): boolean {
+    const shown = DRoom.rule?.game;
+    return this.watched.has(gameId) || (shown?.gameId === gameId && shown.isOnScreen);
   }
 
   clearWatch(gameId: string): void {

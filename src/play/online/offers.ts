@@ -11,7 +11,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { GameController } from '../controller.ts';
 import type { CGameOnline } from './controller.ts';
 import type { OfferData, ScreenTaking } from './dialogs.ts';
-import { enterOwnGame, findOwnGame } from './own-game.ts';
+import { seekOwnGame } from './own-game.ts';
 import type { Seats } from './seats.ts';
 
 /** How long the other player has to answer an offer. */
@@ -98,7 +98,7 @@ export class Rematch {
     );
     game.hearOwn(GameOp.CNF_AGAIN, (message, reply) => this.onCnfAgain(message, reply), owner);
     owner.onRelease(() => this.leave());
-    owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.seekRematch(owner));
+    owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.seekRematch(owner));
   }
 
   /** A second offer would be refused, and the refusal would uncover the way out while the first one stands. */
@@ -120,13 +120,12 @@ export class Rematch {
   }
 
   /** It may have been agreed, and begun, while the socket was down. */
-  private async seekRematch(owner: Owner): Promise<void> {
+  private seekRematch(owner: Owner): void {
     const { game, offeredAfter } = this;
     // An offer does not outlive the connection.
     this.asksUntil = 0;
     if (!offeredAfter || offeredAfter !== game.gameId) return;
-    const gameId = await findOwnGame(owner, game.gameKind);
-    if (gameId && gameId !== game.gameId) enterOwnGame(gameId, game.gameKind, game.group);
+    void seekOwnGame(owner);
   }
 
   /** An acceptance needs nothing here: START follows. */

@@ -1,21 +1,103 @@
-import type { Owner } from '#engine/owner.ts';
-import type { GameKind } from '#protocol/kinds.ts';
-import type { uiCreateGroup } from '#ui/layers.ts';
+import { SOCKET_EVENT } from '#core/events.ts';
+import { DUser } from '#core/user.ts';
+import { clock } from '#engine/clock.ts';
+import { Owner } from '#engine/owner.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
+import { GameGt, GameKind, isPlayableKind } from '#protocol/kinds.ts';
+import { FConst, GameOp } from '#protocol/operations.ts';
+import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
+import { uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { jsonFromResp } from '../controller.ts';
 import { DGameCheck } from '../model/checks.ts';
+import { isPlayerIn } from '../model/game.ts';
+import { playPorts } from '../ports.ts';
 import { CGameMgr } from '../router.ts';
 
-// The start of a game is pushed once. Whoever may have missed it finds his game as the lobby does.
+// The start of a game is pushed once. Usually the screen that waits for it opens the game. This is where the user is led
+// into a game that no screen has taken, and where one is looked for whose start may have been lost.
 
-/** The id of the player's running game of that kind: empty when he has none, and nothing when nobody answers. */
-export async function findOwnGame(owner: Owner, kind: GameKind): Promise<string | undefined> {
+const STARTS = [
+  GameOp.QUICK_JOIN,
+  GameOp.JOIN_MATCH,
+  GameOp.JOIN_MATCH_ARRANGE,
+  GameOp.START,
+  GameOp.GAME_START,
+  GameOp.SUDO_SPEED_JOIN,
+] as const;
+/** Refused, as those are, to a player who has a running game. */
+const OTHER_REQUESTS = [GameOp.NEW, GameOp.JOIN_TABLE, GameOp.PLAYER_READY, GameOp.CLUB_SEAT] as const;
+const SPEED_MODE = 1;
+
+/** Lives as long as the account. */
+const search = new Owner();
+/** A game waits for the user, who was in the middle of something else. */
+let isOwed = false;
+
+/** The user's running game, or the room in which he waits for one. Nothing when he has none, or nobody answers. */
+export async function findOwnGame(owner: Owner): Promise<UnfinishedGame | undefined> {
   const reply = await owner.own(DGameCheck.req());
-  if (!reply.ok) return undefined;
-  return (reply.data?.type === kind && reply.data.gameId) || '';
+  const game = reply.ok ? reply.data : undefined;
+  return game?.gameId && isPlayableKind(game.type) ? game : undefined;
 }
 
-/** `waiting` holds the screens on which he has been waiting for it. */
-export function enterOwnGame(gameId: string, kind: GameKind, waiting: uiCreateGroup): void {
-  uicenter.clearGroup(waiting);
-  CGameMgr.startWatch(gameId, kind, true);
+/** Leads the user into his game, of whatever kind, or does so once he is free. If he is there already, nothing happens. */
+export function enterOwnGame(game: UnfinishedGame): void {
+  const { type = GameKind.unknown, gt, gameId = '', competitionCode = '' } = game;
+  if (CGameMgr.isShowing(gameId, type)) return;
+  isOwed = uicenter.isEngaged;
+  if (isOwed) return;
+  uicenter.clearGroup(uiCreateGroup.match);
+  if (gt === GameGt.CLUB) playPorts.returnToClubTable(game);
+  else if (type === GameKind.sudoku && gt === GameGt.MATCH && game.mode === SPEED_MODE)
+    void CGameMgr.startSpeedMatch(type, competitionCode);
+  else CGameMgr.startWatch(gameId, type, true);
+}
+
+/** Looks for the user's game where its start may have been lost, and leads him into it. Whether there is one. */
+export async function seekOwnGame(owner: Owner = search): Promise<boolean> {
+  const game = await findOwnGame(owner);
+  if (game) enterOwnGame(game);
+  return !!game;
+}
+
+/** The user waits for a game to start for as long as `owner` lives: every login looks whether it has. */
+export function awaitOwnGame(owner: Owner): void {
+  owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void seekOwnGame(owner));
+}
+
+export function forgetOwnGame(): void {
+  search.release();
+  isOwed = false;
+}
+
+/** Once, at start-up. */
+export function hearOwnGames(): void {
+  for (const op of STARTS) {
+    CSocket.on(FConst.gameEvent.get(op), search, (message, kind) => {
+      // A recorded game is replayed as messages of no kind.
+      if (isPlayableKind(kind)) onStart(op, message, kind);
+    });
+  }
+  for (const op of OTHER_REQUESTS) CSocket.on(FConst.gameEvent.get(op), search, seekAfterRefusal);
+  uicenter.events.on('changed', search, () => {
+    if (!isOwed || uicenter.isEngaged) return;
+    isOwed = false;
+    void seekOwnGame();
+  });
+}
+
+function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind): void {
+  seekAfterRefusal(message);
+  const { id: gameId, gt, rc: competitionCode, md: mode, pp } = jsonFromResp(op, message) ?? {};
+  // Watchers are told of a friend game's start as well.
+  if (!gameId || (op === GameOp.START && !isPlayerIn({ pp }, DUser.playerId))) return;
+  // By then every screen has heard the message.
+  clock.once(0, message, () => enterOwnGame({ type: kind, gameId, gt, competitionCode, mode }));
+}
+
+function seekAfterRefusal({ code }: DGameResp): void {
+  if (code !== GameRespCode.SUCCESS) void seekOwnGame();
 }

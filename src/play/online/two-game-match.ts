@@ -70,7 +70,7 @@ export class TwoGameMatch {
   async seekSecondGame(): Promise<void> {
     const { game } = this;
     if (!this.isInterval || !game.isSelfGame()) return;
-    const gameId = await findOwnGame(game, game.gameKind);
+    const gameId = (await findOwnGame(game))?.gameId;
     if (!this.isInterval) return;
     this.soughtId = gameId;
     this.isInVain = !gameId;

@@ -119,6 +119,10 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     return this.review.reviewEnable ? this.review.curStep : (this.game?.currentStep ?? this.local.step);
   }
 
+  override get isEngaged(): boolean {
+    return !!this.game?.isBeingPlayed;
+  }
+
   override bgmType(): BgmType {
     return this.face.music;
   }

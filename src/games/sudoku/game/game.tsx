@@ -75,6 +75,10 @@ export class UISudokuGame extends Screen<string | undefined> {
     return logic.isLoaded ? logic.isSolo : DRoom.roomType === RoomType.MATCH && DRoom.isSpeed;
   }
 
+  override get isEngaged(): boolean {
+    return this.logic.isBeingPlayed;
+  }
+
   override bgmType(): BgmType {
     return BgmType.sudoku;
   }
@@ -127,7 +131,7 @@ export class UISudokuGame extends Screen<string | undefined> {
 
   private onExitClick(): void {
     const { logic } = this;
-    if (logic.takesPart) {
+    if (logic.isBeingPlayed) {
       uicenter.show('GoForceExitBox', UILayer.dialog, { data: { game: logic }, group });
       return;
     }

@@ -39,6 +39,9 @@ const ROOM_TYPES: Partial<Record<GameGt, RoomType>> = {
 };
 const ROOMS_ENTERED_BY_ID = [RoomType.FAST, RoomType.RANK, RoomType.OBSERVAL, RoomType.GOLD, RoomType.MATCH];
 
+/** Rooms in which a game is asked for only once it is the user's. */
+const PAIRED_ROOMS = [RoomType.FAST, RoomType.RANK, RoomType.GOLD];
+
 /** Replies after which there is no game to show. */
 const CLOSING_CODES = [GameRespCode.GAME_GONE, 8305, 3011];
 const ROOM_CLOSED = 8307;
@@ -83,6 +86,11 @@ export class CSudoku extends CGameCtrl {
   /** The user is writing in this game now. */
   get takesPart(): boolean {
     return this.gameStatus === GameState.Playing && this.isSelfGame() && !this.isPlayRecord;
+  }
+
+  /** Or he has been paired, and the record is on its way. */
+  get isBeingPlayed(): boolean {
+    return this.takesPart || (this.isLive && !this.isLoaded && !!this.gameId && PAIRED_ROOMS.includes(DRoom.roomType));
   }
 
   /** The side at the bottom. */

@@ -33,8 +33,9 @@ export class C_SudokuMgr implements CGameKindMgr {
     this.uitype = SUDOKU_UI_TYPE.NORMAL;
   }
 
-  startWatch(gameId: string): void {
-    enterRoom(RoomType.OBSERVAL);
+  /** Until its record comes, a game that the user returns to counts as a quick one. */
+  startWatch(gameId: string, isReconnect = false): void {
+    enterRoom(isReconnect ? RoomType.FAST : RoomType.OBSERVAL);
     this.startGameUI(gameId);
   }
 
@@ -107,6 +108,10 @@ export class C_SudokuMgr implements CGameKindMgr {
 
   getWatchGame(): CSudoku | undefined {
     return this.game;
+  }
+
+  isShowing(gameId: string): boolean {
+    return !this.isPlayRecord && uicenter.checkShowUI('SudokuGame') && this.game?.gameId === gameId;
   }
 
   createRoomCode(): string | undefined {

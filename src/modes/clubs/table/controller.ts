@@ -65,6 +65,11 @@ export class ClubTableGame extends CGameOnline {
     return this.isPlaying && this.isSeatPlayer();
   }
 
+  /** A seat counts as well: the game begins as soon as both players are ready. */
+  override get isBeingPlayed(): boolean {
+    return this.isLive && this.isSeatPlayer();
+  }
+
   isSeatPlayer(): boolean {
     return !!this.roomInfo && !!sideOf(this.roomInfo, DUser.playerId);
   }

@@ -79,6 +79,10 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
     return this.game.group;
   }
 
+  override get isEngaged(): boolean {
+    return this.game.isBeingPlayed;
+  }
+
   override bgmType(): BgmType {
     return this.face.music;
   }

@@ -25,6 +25,8 @@ export interface ExamGameData {
 }
 
 interface Attempt {
+  /** None while it runs. */
+  readonly result?: unknown;
   reqStartExamine(rank: number): void;
   reqExamReconnection(): void;
   reqQuestion(step: number): void;
@@ -46,6 +48,10 @@ export abstract class UIBoardExamGame<Data extends ExamGameData, Exam extends At
     });
     if (data.isReload) exam.reqExamReconnection();
     else exam.reqStartExamine(data.rank);
+  }
+
+  override get isEngaged(): boolean {
+    return !!this.exam && !this.exam.result;
   }
 
   override onBackPress(): void {}

@@ -45,6 +45,10 @@ export class UIGoSolveGame extends Screen {
   private readonly goTry = new FGoTry(this.goBoard);
   private readonly gifts = new GiftFlights(this);
 
+  override get isEngaged(): boolean {
+    return !!this.followed?.game.isBeingPlayed;
+  }
+
   override onLoadCompleted(): void {
     const { goBoard } = this;
     const game = DRoom.rule?.game;

@@ -84,6 +84,10 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
     uicenter.clearGroup(group);
   }
 
+  override get isEngaged(): boolean {
+    return !!this.exam && !this.exam.result;
+  }
+
   override onBackPress(): void {}
 
   /** In an exam another layout of the pad drops the selection too, as every other setting does. */

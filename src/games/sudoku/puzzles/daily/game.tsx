@@ -40,6 +40,11 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     return this.data[2] === true;
   }
 
+  /** Only the first attempt is worth anything. */
+  override get isEngaged(): boolean {
+    return !this.isPractice && this.board.canPlay;
+  }
+
   override bgmType(): BgmType {
     return BgmType.sudoku;
   }
@@ -61,6 +66,7 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
   }
 
   onExitClick(): void {
+    this.close();
     uicenter.clearGroup(group);
   }
 
