@@ -3,11 +3,10 @@ import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { GameSetup } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { GameController, MessageHandler } from '../controller.ts';
 import { leftRooms } from './left-rooms.ts';
-import { enterOwnGame, findOwnGame } from './own-game.ts';
+import { seekOwnGame } from './own-game.ts';
 
 /** Asks for a friend room, with the stage locked until the answer. A creator who has left by then does not keep it. */
 export function requestRoom(game: GameController, setup: GameSetup, onAnswer: MessageHandler<GameOp.NEW>): void {
@@ -38,8 +37,6 @@ export function requestRoom(game: GameController, setup: GameSetup, onAnswer: Me
   answer.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, async () => {
     answer.release();
     if (!isAwaited) return;
-    const gameId = await findOwnGame(game, game.gameKind);
-    if (gameId) enterOwnGame(gameId, game.gameKind, uiCreateGroup.match);
-    else requestRoom(game, setup, onAnswer);
+    if (!(await seekOwnGame(game))) requestRoom(game, setup, onAnswer);
   });
 }
