@@ -22,6 +22,7 @@ it('an exam that ends while the line is down shows its verdict', async () => {
   for (const sitting of exam.of(world.me.playerId)) exam.finish(sitting);
   await world.pass(1000);
   world.line.restore();
+  world.line.doom('api/player/examine/end/info', 'lost');
   await world.until(() => world.screens.at(-1) === 'SudoExamOver');
 });
 

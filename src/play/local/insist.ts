@@ -18,12 +18,15 @@ export async function insist<T>(owner: Owner, work: () => Promise<T>): Promise<T
 
 function retryAgreed(owner: Owner): Promise<void> {
   return new Promise((resolve) => {
-    const withdraw = owner.onRelease(() => uicenter.hideSystemTip());
     const retry = () => {
       withdraw();
       resolve();
     };
     const tip = '电脑暂时无法落子，请重试';
-    uicenter.showSystemTip({ tip, okTxt: '重试', onlyConfirm: true, okCall: retry, backCall: retry });
+    const question = { tip, okTxt: '重试', onlyConfirm: true, okCall: retry, backCall: retry };
+    const withdraw = owner.onRelease(() => {
+      if (uicenter.getUI('UISystemMessage')?.data === question) uicenter.hideSystemTip();
+    });
+    uicenter.showSystemTip(question);
   });
 }

@@ -58,7 +58,7 @@ it('restores a conjoined answer, and reports it again, with a later clear, befor
   table.push(GameOp.EXAM_QUESTION, { ...question, book: wireText(grid, saved) });
   table.sent();
   game.type(1, 0, 4);
-  const report = { op: GameOp.SUDO_UPDATE_INFO, body: { x: 1, y: 0, number: 4, num: 2, operation: '07baN,0410N' } };
+  const report = { op: GameOp.SUDO_UPDATE_INFO, body: { x: 1, y: 0, number: 4, num: 2, operation: '071110N,0410N' } };
   expect(table.sent()).toMatchObject([report]);
 
   game.type(1, 0, 4);
@@ -66,7 +66,7 @@ it('restores a conjoined answer, and reports it again, with a later clear, befor
   table.login();
   expect(table.sent()).toMatchObject([
     report,
-    { body: { x: 1, y: 0, number: 0, operation: '07baN,0410N,4010C', answer: saved.join('') } },
+    { body: { x: 1, y: 0, number: 0, operation: '071110N,0410N,4010C', answer: saved.join('') } },
     { op: GameOp.EXAM_RECONNECTION },
   ]);
 
@@ -119,6 +119,7 @@ it('waits for a level exam without a question, asks from zero on until it opens,
   table.push(GameOp.EXAM_RECONNECTION, RUNNING);
   vi.advanceTimersByTime(100_000);
   expect(table.sentOps()).toEqual(['EXAM_QUESTION']);
+  vi.mocked(LHttpAPI.httpReq).mockResolvedValue(resultOf({ code: 1, result: { state: 1 } }));
   table.push(GameOp.EXAM_RECONNECTION, undefined, { code: 2, msg: '没有正在进行的考核' });
   await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
 });

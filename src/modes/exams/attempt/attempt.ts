@@ -1,13 +1,15 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { isMissing, tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { EXAM_MARKED, type ExamProgress, type ExamResult } from '#protocol/exams.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { type AttemptBoard, ServerAttempt } from './server-attempt.ts';
+
+const ASK_AGAIN_MS = 2000;
 
 export type ExamAttemptBoard = AttemptBoard<ExamResult>;
 
@@ -61,9 +63,13 @@ export abstract class ExamAttempt<Question, Board extends ExamAttemptBoard> exte
     if (err && typeof err === 'string') tellFailure(reply, err);
   }
 
-  /** An exam that cannot be resumed may have ended while the line was down. */
+  /** An exam that cannot be resumed may have ended while the line was down. Asks until there is an answer. */
   private async isMarked(): Promise<boolean> {
-    await this.askEnd();
+    const reply = await this.askEnd();
+    if (reply && isMissing(reply)) {
+      await this.delay(ASK_AGAIN_MS);
+      return this.isMarked();
+    }
     return this.result !== undefined;
   }
 
