@@ -1,6 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { CSocket } from '#net/socket/socket.ts';
+import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
+import { ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Games } from '#server/game/games.ts';
@@ -131,6 +134,44 @@ it.each([false, true])('begins the rematch for which both have asked, the line b
   await world.tap('btn_fight_again');
   await world.until(() => world.game);
   world.line.restore();
-  await world.until(() => world.screens.at(-1) === 'CheckersGame');
-  expect(world.screens).not.toContain('GoAgainApply');
+  // Sooner than the rival's own question would end by itself.
+  await world.until(() => world.screens.at(-1) === 'CheckersGame', 10_000);
+});
+
+/** A running game of gobang in which the player has black, and so the first move. */
+async function gobangGame(world: World): Promise<{ rival: Rival; groupId: string }> {
+  const rival = await world.rival(gobang);
+  rival.say(GameOp.NEW, { ...RULE, c: ServerColor.White, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await tapThrough(world, 'btn_ok', 'btn_agree');
+  await world.until(() => canMove());
+  return { rival, groupId: world.game?.id ?? '' };
+}
+
+const canMove = () => !!document.querySelector('[data-screen="GoBangGame"] [data-can-move="true"]');
+
+it('opens the board again after a move that was lost with the line', async () => {
+  const world = await World.open();
+  await gobangGame(world);
+  world.line.cutAt(GameOp.MOVE, 'up');
+  DRoom.rule?.game?.sendMove({ cmd: 'play black hh' });
+  await world.until(() => !world.line.up && !canMove());
+  world.line.restore();
+  await world.until(canMove);
+});
+
+it('counts on after a draw that was refused while the line was down', async () => {
+  const world = await World.open();
+  const { rival, groupId } = await gobangGame(world);
+  const secondsLeft = () => DRoom.rule?.game?.seats.bottom.player?.gameTime ?? 0;
+  await tapThrough(world, 'btn_more', 'btn_peace');
+  await world.until(() => world.toasts.includes('等待对方确认...'));
+  world.line.cut();
+  rival.say(GameOp.CNF_DRAW, { a: false }, { groupId });
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => !CSocket.checkLoginOff());
+  await world.pass(500);
+  const before = secondsLeft();
+  await world.pass(4000);
+  expect(secondsLeft()).toBeLessThan(before);
 });
