@@ -4,12 +4,13 @@ import { seededRandom } from '#rules/opponent.ts';
 import { Games } from '#server/game/games.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { expect, test } from '../fixtures.ts';
-import { chooseFromMenu, expectResult, resign, tapIn } from '../support/board-game.ts';
+import { chooseFromMenu, expectResult, openGameLink, resign, tapIn } from '../support/board-game.ts';
+import { confirm, place, playInTurn, stoneAt } from '../support/gobang.ts';
 import { Bout } from '../support/network/bout.ts';
 import { CLUB_PAIRINGS, CLUB_REMATCHES, clubTable } from '../support/network/club.ts';
-import { ENDINGS, type Faults, faultsOf, PAIRINGS, REMATCHES } from '../support/network/faults.ts';
+import { double, ENDINGS, type Faults, faultsOf, PAIRINGS, REMATCHES } from '../support/network/faults.ts';
 import { ONLINE_GAMES } from '../support/network/games.ts';
-import { Link } from '../support/network/link.ts';
+import { Link, type Tamper } from '../support/network/link.ts';
 import { EXPECTED_OPERATIONS } from '../support/network/operations.ts';
 
 test.use({ onDisk: true });
@@ -44,6 +45,42 @@ for (const [gameIndex, { game, pairings, rematches }] of BOUTS.entries()) {
     const sent = new Set(bout.sides.flatMap(({ link }) => link.sent));
     const unexpected = [...sent].filter((op) => !EXPECTED_OPERATIONS[game.name]?.includes(op));
     expect(unexpected.map((op) => GameOp[op])).toEqual([]);
+  });
+}
+
+/** Whoever misses one finds what it brought by his record. */
+const OPENING_FAULTS: Record<string, (link: Link) => Tamper> = {
+  doubled: () => double,
+  lost: (link) => () => link.cut(),
+};
+
+for (const [fault, tamperOf] of Object.entries(OPENING_FAULTS)) {
+  test(`gobang's competition opening stays in step with each of its messages ${fault}`, async ({
+    newPlayer,
+    server,
+  }) => {
+    test.slow();
+    const links = [new Link(server.url), new Link(server.url)] as const;
+    const arrive = (link: Link) => newPlayer({ phone: {}, prepare: link.attach });
+    const [first, second] = await Promise.all([arrive(links[0]), arrive(links[1])]);
+    const round = { kind: GameKind.gobang, black: first.playerId, white: second.playerId, setup: { gr: 1 } };
+    const { gameId } = await server.control<{ gameId: string }>('game/competition', round);
+    for (const player of [first, second]) await openGameLink(player, GameKind.gobang, gameId);
+    const spoil = async (op: GameOp, cause: () => Promise<unknown>) => {
+      const [one, other] = links;
+      await one.catching('toPage', op, tamperOf(one), () => other.catching('toPage', op, tamperOf(other), cause));
+      for (const link of links) link.restore();
+    };
+
+    for (const point of ['H8', 'H9', 'H6']) await place(first, point);
+    await spoil(GameOp.HIT_COUNT, () => tapIn(first, 'GoBangHitCount', 'btn_confirm'));
+    await spoil(GameOp.GOBANG_CHANGE, () => second.tap('btn_change'));
+    await place(first, 'H10');
+    await confirm(second, 'G7');
+    await spoil(GameOp.HIT_POINT, () => confirm(second, 'J8'));
+    await place(first, 'J8');
+    await playInTurn(first, second, 'A1 K8');
+    for (const player of [first, second]) await expect(stoneAt(player, 'K8', 'black')).toBeAttached();
   });
 }
 
