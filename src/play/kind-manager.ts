@@ -63,8 +63,6 @@ export interface CGameKindMgr {
   startGameUI?(gameId: string): void;
   /** Opens the game that has begun at the player's desk, given its GAME_START message. */
   startSeatGame?(message: DGameResp): void;
-  /** A recorded game is being replayed. */
-  readonly isPlayRecord?: boolean;
 }
 
 /** The competition type of a game outside any competition. */

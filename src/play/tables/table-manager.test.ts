@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { Dispatcher, TABLE_EVENT } from '#core/events.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { FConst, GameOp } from '#protocol/operations.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import { BoardGameMgr } from '../online/manager.ts';
 import { CGameMgr } from '../router.ts';
@@ -36,6 +37,9 @@ it('follows the own desk through the room, before the screens hear of it', () =>
   expect(CTableMgr.deskId).toBe(4);
   table.push(GameOp.LEAVE_TABLE, {}, { ...toMe, from_id: ME });
   expect([CTableMgr.deskId, CTableMgr.ruleId]).toEqual([undefined, 3]);
+  table.push(GameOp.JOIN_ROOM, ROOM, toMe);
+  table.push(GameOp.JOIN_ROOM, { ...ROOM, deskDtoList: [] }, toMe);
+  expect(CTableMgr.deskId).toBeUndefined();
   table.push(GameOp.LEAVE_ROOM, {}, toMe);
   expect([CTableMgr.roomInfo, CTableMgr.ruleId]).toEqual([undefined, undefined]);
 });
@@ -60,10 +64,10 @@ it('keeps the list of players current', () => {
 
 it('opens a started sudoku game, but not one that is being replayed', () => {
   const startSeatGame = vi.fn();
-  const manager = Object.assign(new BoardGameMgr(GameKind.go, vi.fn()), { startSeatGame, isPlayRecord: true });
+  const manager = Object.assign(new BoardGameMgr(GameKind.go, vi.fn()), { startSeatGame });
   CGameMgr.register(GameKind.sudoku, manager);
-  table.push(GameOp.GAME_START, { t: GameKind.sudoku });
-  manager.isPlayRecord = false;
+  const replayed = { op: GameOp.GAME_START, code: 1, body: JSON.stringify({ t: GameKind.sudoku }) };
+  CSocket.event(FConst.gameEvent.get(GameOp.GAME_START), replayed, GameKind.unknown);
   table.push(GameOp.GAME_START, { t: GameKind.go });
   table.push(GameOp.GAME_START, { t: GameKind.sudoku });
   expect(startSeatGame).toHaveBeenCalledOnce();

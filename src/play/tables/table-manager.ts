@@ -113,9 +113,9 @@ export class C_TableMgr extends Owner {
     this.hear(GameOp.DESK_INFO, this.onDeskInfo);
     this.hear(GameOp.TABLE_FAST_START, this.onFastStart);
     this.hear(GameOp.ROOM_CHANGE, this.onRoomChange);
-    this.hear(GameOp.GAME_START, ({ t }, message) => {
-      const manager = t === GameKind.sudoku ? CGameMgr.getMgrByGameType(t) : undefined;
-      if (!manager?.isPlayRecord) manager?.startSeatGame?.(message);
+    // A start that is replayed from a recording opens nothing, and a review does not keep the player from his own game.
+    this.hear(GameOp.GAME_START, ({ t }, message, isReplayed) => {
+      if (t === GameKind.sudoku && !isReplayed) CGameMgr.getMgrByGameType(t)?.startSeatGame?.(message);
     });
     // The new desk comes with a later DESK_CHANGE.
     this.hear(GameOp.CHANGE_TABLE);
@@ -147,8 +147,11 @@ export class C_TableMgr extends Owner {
     uicenter.show('SudokuSeatHall', UILayer.sceneTop, { data: { rule, isReconnect, deskId }, tween: false });
   }
 
-  private hear<Op extends MessageOp>(op: Op, handler?: (body: BodyOf<Op>, message: DGameResp) => void): void {
-    this.listen(CSocket, FConst.gameEvent.get(op), (message) => {
+  private hear<Op extends MessageOp>(
+    op: Op,
+    handler?: (body: BodyOf<Op>, message: DGameResp, isReplayed: boolean) => void,
+  ): void {
+    this.listen(CSocket, FConst.gameEvent.get(op), (message, kind) => {
       if (!BROADCASTS.includes(op) && !message.to_id?.includes(DUser.playerId)) return;
       if (UNLOCKING.includes(op)) uicenter.lock(false);
       if (message.code !== GameRespCode.SUCCESS) {
@@ -156,7 +159,7 @@ export class C_TableMgr extends Owner {
         return;
       }
       const body = jsonFromResp(op, message);
-      if (body !== undefined) handler?.call(this, body, message);
+      if (body !== undefined) handler?.call(this, body, message, kind === GameKind.unknown);
     });
   }
 
@@ -164,6 +167,8 @@ export class C_TableMgr extends Owner {
     this.roomInfo = room;
     const own = room.deskDtoList?.find(seatsUser);
     if (own) this.gameDeskInfo = own;
+    // The seat has been given up for him while he was away.
+    else if (String(this.deskInfo?.ruleId) === String(room.ruleId)) this.deskInfo = undefined;
   }
 
   private onDeskChange(desk: Desk): void {

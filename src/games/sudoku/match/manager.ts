@@ -23,10 +23,6 @@ export class C_SudokuMgr implements CGameKindMgr {
   copetitionCode = '';
   game: CSudoku | undefined;
 
-  get isPlayRecord(): boolean {
-    return !!this.game?.isPlayRecord;
-  }
-
   /** When the game screen closes. */
   clearData(): void {
     this.copetitionCode = '';

@@ -64,6 +64,8 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
   override onDisable(): void {
     ownDesk.leave();
     CTableMgr.leaveRoom(this.kind, this.ruleId);
+    // No answer comes without a connection, and a desk that he no longer has would follow him into other games.
+    CTableMgr.forgetRoom();
   }
 
   override onBackPress(): void {

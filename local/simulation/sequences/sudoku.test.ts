@@ -1,0 +1,60 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { CTableMgr } from '#play/tables/table-manager.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { pluginOf } from '#server/game/plugins.ts';
+import { World } from '../world.ts';
+
+const type = GameKind.sudoku;
+const DESK = 'btn_ready';
+
+/** The player and a rival sit at a desk for coins, and the rival is ready. */
+async function atDesk() {
+  const world = await World.open({ goldCoin: 9000 });
+  const rival = await world.rival(type);
+  const rule = pluginOf(type).joinRules.find(({ gt }) => gt === GameGt.GOLD);
+  const ruleId = rule?.id ?? 0;
+  const says = (...ops: GameOp[]) => {
+    for (const op of ops) rival.say(op, { ruleId, deskId: 1, isReady: 1 });
+  };
+  const { game } = world;
+  expect(game).toBeUndefined();
+  CTableMgr.showSeatHall({ id: ruleId, si: rule?.si, type });
+  await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'desk_1'));
+  CTableMgr.joinTable(type, ruleId, 1);
+  says(GameOp.JOIN_ROOM, GameOp.JOIN_TABLE, GameOp.PLAYER_READY);
+  await world.until(() => world.controls.some(({ dataset }) => dataset.name === DESK));
+  await world.pass(500);
+  const end = async () => {
+    rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
+    await world.until(() => world.screens.at(-1) === 'SudokuResult');
+    await world.pass(500);
+  };
+  return { world, says, end };
+}
+
+it('a game at a desk, whose start was lost with the line, opens after the login', async () => {
+  const { world } = await atDesk();
+  world.line.cutAt(GameOp.GAME_START, 'down');
+  await world.tap(DESK);
+  await world.until(() => !world.line.up);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'SudokuGame' && world.text('SudokuGame').includes('剩余时间'));
+});
+
+it('after a restart, a rematch leads back to the desk', async () => {
+  const { world, says, end } = await atDesk();
+  await world.tap(DESK);
+  await world.until(() => world.screens.at(-1) === 'SudokuGame');
+  await world.reload();
+  await world.until(() => world.screens.at(-1) === 'UISystemMessage');
+  await world.pass(500);
+  await world.tap('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'SudokuGame');
+  await end();
+  await world.tap('btn_fight_again');
+  await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'btn_cancel_ready'));
+  says(GameOp.PLAYER_READY);
+  await world.until(() => world.screens.at(-1) === 'SudokuGame');
+});
