@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest';
+import { it } from 'vitest';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -18,8 +18,6 @@ async function atDesk() {
   const says = (...ops: GameOp[]) => {
     for (const op of ops) rival.say(op, { ruleId, deskId: 1, isReady: 1 });
   };
-  const { game } = world;
-  expect(game).toBeUndefined();
   CTableMgr.showSeatHall({ id: ruleId, si: rule?.si, type });
   await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'desk_1'));
   CTableMgr.joinTable(type, ruleId, 1);
@@ -51,7 +49,7 @@ it('after a restart, a rematch leads back to the desk', async () => {
   await world.until(() => world.screens.at(-1) === 'UISystemMessage');
   await world.pass(500);
   await world.tap('btn_ok');
-  await world.until(() => world.screens.at(-1) === 'SudokuGame');
+  await world.until(() => world.text('SudokuGame').includes('剩余时间'));
   await end();
   await world.tap('btn_fight_again');
   await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'btn_cancel_ready'));

@@ -115,7 +115,8 @@ export class C_TableMgr extends Owner {
     this.hear(GameOp.ROOM_CHANGE, this.onRoomChange);
     // A start that is replayed from a recording opens nothing, and a review does not keep the player from his own game.
     this.hear(GameOp.GAME_START, ({ t }, message, isReplayed) => {
-      if (t === GameKind.sudoku && !isReplayed) CGameMgr.getMgrByGameType(t)?.startSeatGame?.(message);
+      if (t === GameKind.sudoku && !isReplayed && !uicenter.isEngaged)
+        CGameMgr.getMgrByGameType(t)?.startSeatGame?.(message);
     });
     // The new desk comes with a later DESK_CHANGE.
     this.hear(GameOp.CHANGE_TABLE);

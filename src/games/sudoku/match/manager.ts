@@ -107,7 +107,8 @@ export class C_SudokuMgr implements CGameKindMgr {
   }
 
   isShowing(gameId: string): boolean {
-    return !this.isPlayRecord && uicenter.checkShowUI('SudokuGame') && this.game?.gameId === gameId;
+    const { game } = this;
+    return uicenter.checkShowUI('SudokuGame') && game?.gameId === gameId && !game.isPlayRecord;
   }
 
   createRoomCode(): string | undefined {

@@ -3,6 +3,7 @@ import { Dispatcher, SOCKET_EVENT, TABLE_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { awaitOwnGame } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
@@ -58,6 +59,7 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
     this.listen(Dispatcher, TABLE_EVENT.ROOM_INVITE, (invitation) => this.onInvite(invitation));
     this.listen(Dispatcher, TABLE_EVENT.ROOM_INVITE_CNF, (answer) => this.onAnswer(answer));
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.join());
+    awaitOwnGame(this);
     this.join();
   }
 

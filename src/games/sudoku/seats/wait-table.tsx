@@ -6,6 +6,7 @@ import { HallPanel } from '#halls/hall-panel.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { bodyOf } from '#net/socket/body.ts';
 import { DRoom } from '#play/model/room.ts';
+import { awaitOwnGame } from '#play/online/own-game.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -37,6 +38,7 @@ export class UISudokuWaitTable extends HallPanel<boolean | undefined> {
     this.listen(Dispatcher, TABLE_EVENT.JOIN_TABLE, () => this.takeDesk());
     this.listen(Dispatcher, TABLE_EVENT.PLAYER_READY, (message) => this.onReady(message));
     this.listen(Dispatcher, TABLE_EVENT.LEAVE_TABLE, (message) => this.onLeave(message));
+    awaitOwnGame(this);
     if (this.desk) CTableMgr.reqTableInfo(this.kind, this.desk.ruleId, this.desk.deskId);
   }
 
