@@ -6,6 +6,7 @@ import {
   chooseFromMenu,
   expectOwnTurn,
   expectStep,
+  expectToast,
   quickGame,
   spotOf,
   tapIn,
@@ -34,6 +35,15 @@ for (const { control, opens, leadsTo } of [
     await expect(me.screen(leadsTo)).not.toBeAttached();
   });
 }
+
+test('a double tap on the button that buys a kit buys one', async ({ newPlayer }) => {
+  const me = await newPlayer({ record: { goldCoin: 6000 }, sample: 'UIBuyKit' });
+  const buy = me.screen('UIBuyKit').getByTestId('btn_agree');
+  await expect(buy).toBeEnabled();
+  const fingers = await Fingers.on(me);
+  await fingers.doubleTap(buy, () => expectToast(me, '购买成功'));
+  expect(await me.api.get('api/game/silkBag')).toEqual({ count: 1 });
+});
 
 test('overlapping taps move the right piece, and one that meets a draw offer does not agree to it', async ({
   newPlayer,

@@ -45,7 +45,7 @@ export abstract class RoomKeypad<Data = undefined> extends HallPanel<Data> {
             <Delete size={46} strokeWidth={1.6} aria-hidden />
           </Tap>
           {this.digit('0')}
-          <Tap name="btn_complete" class={css.complete} onTap={() => this.complete()}>
+          <Tap name="btn_complete" class={css.complete} quick onTap={() => this.complete()}>
             加入
           </Tap>
         </div>

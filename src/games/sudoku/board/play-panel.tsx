@@ -56,7 +56,7 @@ function ToolKey({ name, board, onAllClear, onTool, hintCount = 0 }: PlayPanelPr
     uicenter.createSelectorBox2({ content: '确定清空所有的数字和笔记?', rightCallBack });
   };
   return (
-    <Tap name={name} class={css.tool} selected={touchType === board.input.touchType} onTap={press}>
+    <Tap name={name} class={css.tool} selected={touchType === board.input.touchType} quick onTap={press}>
       <Icon size={32} aria-hidden />
       {label}
       {name === 'btn_tip' && <Badge name="label_tip_num" value={Math.max(0, hintCount)} corner />}
