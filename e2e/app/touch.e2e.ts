@@ -102,7 +102,7 @@ test('lists and sliders follow a finger on a landscape page in an upright window
   await expect(async () => {
     await fingers.swipe({ x: x - 80, y }, { x: x + 120, y });
     await expect(courses).toHaveCount(12, { timeout: 500 });
-  }).toPass();
+  }).toPass({ timeout: 20_000 });
 
   await courses.filter({ hasText: '围棋第一课' }).click();
   await me.tap('btn_operation');

@@ -63,8 +63,9 @@ function Layers() {
 function Settling() {
   const isOnTop = ({ screen, motion }: OpenScreen) =>
     !screen.overlay && screen.name !== 'UICommonWaitBox' && motion !== 'close';
-  const top = uicenter.open.findLast(isOnTop)?.key;
-  useLayoutEffect(() => taps.settle(), [top]);
+  const top = uicenter.open.findLast(isOnTop);
+  // A dialog that is open may be shown again with another question.
+  useLayoutEffect(() => taps.settle(), [top?.key, top?.screen.isOpen && top.screen.data]);
   return null;
 }
 

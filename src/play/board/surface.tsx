@@ -74,6 +74,10 @@ const Slab = memo(({ grid, skin, pointName }: Pick<SurfaceProps, 'grid' | 'skin'
 export function BoardSurface({ grid, skin, label, name = 'board', touches, pointName, ...props }: SurfaceProps) {
   const at = (event: PointerEvent & { currentTarget: Element }) =>
     toLocal(grid, event.currentTarget.getBoundingClientRect(), event);
+  const tapAt = (event: PointerEvent & { currentTarget: Element }) => {
+    const { currentTarget: board } = event;
+    return () => touches.onTouch(toLocal(grid, board.getBoundingClientRect(), event));
+  };
 
   return (
     <div
@@ -84,19 +88,16 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
       data-name={name}
       onPointerDown={(event) => {
         if (event.button !== 0) return;
-        const local = at(event);
-        taps.press(event, () => touches.onTouch(local));
-        touches.onTouchDown?.(local);
+        taps.press(event, tapAt(event));
+        touches.onTouchDown?.(at(event));
       }}
       onPointerMove={(event) => {
-        const local = at(event);
-        taps.slide(event, () => touches.onTouch(local));
-        touches.onTouchMove?.(local);
+        taps.slide(event, tapAt(event));
+        touches.onTouchMove?.(at(event));
       }}
       onPointerUp={(event) => {
-        const local = at(event);
-        taps.slide(event, () => touches.onTouch(local));
-        if (!taps.lift(event)) touches.onTouchOut?.(local, false);
+        taps.slide(event, tapAt(event));
+        if (!taps.lift(event)) touches.onTouchOut?.(at(event), false);
       }}
       onPointerLeave={(event) => {
         const pressed = taps.cancel(event);
