@@ -57,3 +57,14 @@ test('the token service refuses what it cannot open or check', async () => {
   expect(await guest.send('POST', 'auth/register', '{"tk":"AAAA"}')).toMatchObject({ msg: '签名错误' });
   expect(await guest.send('GET', 'auth/refresh', {}, headers)).toMatchObject({ msg: '签名错误' });
 });
+
+test.each([
+  ['听\n雨 👨‍🎓', '听 雨 👨🎓'],
+  ['\u202e服客方官\u202c', '服客方官'],
+  ['官 方-客\u200b服', undefined],
+  ['\u3164\u2800 ', undefined],
+])('another app’s name %j becomes %j', async (given, shown) => {
+  const accounts = (await testServer()).service(Accounts);
+  const { nickName } = accounts.redeem(accounts.byChannel('QQ', '1'), given);
+  expect(nickName).toEqual(shown ?? expect.stringMatching(/^棋友/));
+});

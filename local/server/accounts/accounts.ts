@@ -1,6 +1,7 @@
 import { scryptSync, timingSafeEqual } from 'node:crypto';
 import { randomText } from '../cipher.ts';
 import { Service } from '../context.ts';
+import { nameFrom } from '../players/names.ts';
 import type { Player } from '../players/player.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
@@ -27,7 +28,6 @@ interface Proof {
 }
 
 const PROOF_LIFE = 60_000;
-const NICKNAME_LENGTH = 16;
 
 const hashOf = (password: string, salt: string) => scryptSync(password, salt, 32);
 
@@ -64,8 +64,8 @@ export class Accounts extends Service {
     const proof = this.proofs.get(uuid);
     this.proofs.delete(uuid);
     if (proof?.channel !== channel || proof.expiresAt < this.clock.now()) refuse('登录已失效，请重新登录');
-    const name = proof.isNew && nickName ? { nickName: [...nickName].slice(0, NICKNAME_LENGTH).join('') } : {};
-    return this.players.update(proof.playerId, { channel, ...name });
+    const name = proof.isNew && nickName ? nameFrom(nickName) : '';
+    return this.players.update(proof.playerId, { channel, ...(name && { nickName: name }) });
   }
 
   /** Without `account` the name to log in with stays as it is. */

@@ -7,6 +7,7 @@ import { RealNames } from '../real-name/real-names.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import { avatarAddress } from './avatars.ts';
+import { isReserved } from './names.ts';
 import type { Player } from './player.ts';
 import { type PlayerFields, Players } from './players.ts';
 
@@ -16,7 +17,8 @@ const AVATARS = Array.from({ length: 32 }, (_, index) => avatarAddress(index + 1
 const avatarsFor = ({ avatar }: Player) => [...new Set([...AVATARS, avatar])].filter(Boolean);
 
 function checkedNickName(text: string): string {
-  return /^[\u4e00-\u9fa5\w-]{2,6}$/.test(text) ? text : refuse('昵称须为2-6位字符');
+  if (!/^[\u4e00-\u9fa5\w-]{2,6}$/.test(text)) refuse('昵称须为2-6位字符');
+  return isReserved(text) ? refuse('该昵称不可使用') : text;
 }
 
 function checkedBirthday(text: string, now: number): string {

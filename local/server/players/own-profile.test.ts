@@ -6,6 +6,7 @@ test('a profile update takes only sound values, and only of the fields that a pl
   const before = me.player;
   for (const fields of [
     { nick_name: 'a b' },
+    { nick_name: '官方客服' },
     { sex: 3 },
     { birthday: '2023-2-29' },
     { birthday: '2999-1-1' },

@@ -1,7 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { showRoulette } from '#net/activities/lottery.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { SpinWay } from '#protocol/replies/events.ts';
+import { Lottery } from '#server/events/lottery.ts';
 import { Games } from '#server/game/games.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { GAME_GROUPS } from '#ui/layers.ts';
@@ -26,4 +29,28 @@ it('a link that opens the app leads from the login to its game, and the pop-ups 
   expect(world.screens).toEqual(['HallScene', 'GoBangGame']);
   uicenter.clearGroup(GAME_GROUPS[GameKind.gobang]);
   await world.until(() => world.screens.at(-1) === 'Notice');
+});
+
+it('the wheel shows its prize though a late spin opens it again, and an unanswered draw is read, not repeated', async () => {
+  const world = await World.open();
+  const lottery = world.service(Lottery);
+  const { playerId } = world.me;
+  for (const code of ['a', 'b', 'c']) {
+    lottery.noteEntry(playerId, code);
+    lottery.grantSpin(playerId, SpinWay.competition, code);
+  }
+  await world.tap('box_roulette');
+  await world.pass(1000);
+  await world.tap('btn_start');
+  await world.pass(2000);
+  void showRoulette();
+  await world.until(() => world.screens.at(-1) === 'RouletteGetItem');
+  await world.back();
+
+  world.line.doom('api/lottery/luck_draw', 'answer lost');
+  await world.pass(1000);
+  await world.tap('btn_start');
+  await world.pass(1000);
+  expect(world.text('Roulette')).toContain('您的抽奖次数为：1次');
+  expect(lottery.history(playerId)).toHaveLength(2);
 });

@@ -1,5 +1,6 @@
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { gameName } from '#core/games.ts';
+import { nameInText } from '#core/text/text.ts';
 import { Owner } from '#engine/owner.ts';
 import { openClubTable } from '#halls/frame/clubs.ts';
 import { DClubApi } from '#modes/clubs/api.ts';
@@ -25,7 +26,7 @@ const accepted = new Owner();
 
 export function showClubInvite(invite: ClubInvite): void {
   uicenter.showSystemTip({
-    tip: `您的好友${invite.friend}\n邀请您进入${invite.clubName}（${gameName(invite.kind)}）对弈`,
+    tip: `您的好友${nameInText(invite.friend)}\n邀请您进入${nameInText(invite.clubName)}（${gameName(invite.kind)}）对弈`,
     okTxt: '同意',
     cancelTxt: '取消',
     okCall: () => accept(invite),

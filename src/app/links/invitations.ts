@@ -1,3 +1,4 @@
+import { nameInText } from '#core/text/text.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure, telling } from '#net/http/failure.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
@@ -12,7 +13,7 @@ class FFriends {
     const player = playerId ? await LHttpAPI.getPlayerDetail_API(playerId) : undefined;
     if (!player?.ok) return;
     uicenter.showSystemTip({
-      tip: `${player.data.nickName}\n请求添加您为好友，是否同意？`,
+      tip: `${nameInText(player.data.nickName)}\n请求添加您为好友，是否同意？`,
       okTxt: '添加',
       cancelTxt: '取消',
       okCall: async () => {
@@ -25,7 +26,7 @@ class FFriends {
     const inviter = await LHttpAPI.getPlayerDetail_API(playerId);
     if (!inviter.ok) return tellFailure(inviter);
     uicenter.showSystemTip({
-      tip: `您的好友${inviter.data.nickName}\n邀请您参加比赛`,
+      tip: `您的好友${nameInText(inviter.data.nickName)}\n邀请您参加比赛`,
       okTxt: '去参赛',
       cancelTxt: '取消',
       okCall: async () => {

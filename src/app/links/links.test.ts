@@ -68,7 +68,7 @@ it.each<[seats: Partial<DClubTableInfo> | null, role: EClubRole, outcome: string
 
 it('keeps a link until the lobby is open; a card invitation leads to the competitions once it is taken', async () => {
   const isLogin = vi.spyOn(LoginMgr, 'isLogin', 'get').mockReturnValue(false);
-  const sent = fakeFetch(() => ({ code: 1, result: { nickName: '听雨' } }));
+  const sent = fakeFetch(() => ({ code: 1, result: { nickName: '听\u202e\n雨' } }));
   const tip = vi.spyOn(uicenter, 'showSystemTip').mockReturnValue();
   const enterHall = vi.spyOn(uicenter, 'enterHall').mockReturnValue();
   vi.spyOn(uicenter, 'createWaitBox').mockReturnValue();
@@ -82,7 +82,7 @@ it('keeps a link until the lobby is open; a card invitation leads to the competi
   expect(sent).toEqual([]);
   loading.mockReturnValue(false);
   FRout.checkUnhandedLinks();
-  await vi.waitFor(() => expect(tip.mock.lastCall?.[0].tip).toBe('您的好友听雨\n邀请您参加比赛'));
+  await vi.waitFor(() => expect(tip.mock.lastCall?.[0].tip).toBe('您的好友听 雨\n邀请您参加比赛'));
   await tip.mock.lastCall?.[0].okCall?.();
   expect(sent.at(-1)?.line).toBe('POST api/card/addMyInvitation activityId=3&fromPlayerId=p7');
   expect(enterHall).toHaveBeenCalledWith(EHallBtnType.COMPETITION);

@@ -22,6 +22,8 @@ describe('Logger', () => {
     ['a session key, a salt and an SMS code', { ak: 'S3CRET', apiSalt: 'S3CRET', code: 'S3CRET' }],
     ['JSON text', JSON.stringify({ password: 'a "b" S3CRET', verifyCode: 'S3CRET' })],
     ['JSON inside JSON', JSON.stringify({ body: JSON.stringify({ pwd: 'S3CRET' }) })],
+    ['a private message', { op: 203, body: JSON.stringify({ id: 1, content: 'a "b" S3CRET' }) }],
+    ['a word in a game', { op: 201, body: JSON.stringify({ c: 1, ct: 'S3CRET' }) }],
     ['an address', 'url: http://host/?account=a&password=S3CRET&code=S3CRET&type=1'],
     ['the real-name form', 'ct=2&id=S3CRET&name=a&urgent=0'],
     ['a delivery', { receiverName: 'S3CRET', tel: 'S3CRET', address: 'S3CRET', activationCode: 'S3CRET' }],

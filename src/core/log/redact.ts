@@ -4,9 +4,14 @@ const MAX_DEPTH = 8;
 const SECRET_NAME =
   /pass(word|wd)|pwd|psw|token|salt|secret|authorization|id_?card|id_?num|identi(fy|ty)_?(code|card|num)|(sms|verify|verification|auth|phone)_?code|captcha|cipher|activation_?code|mobile|addressee|receiver|(real|player)_?name|logonid|(aes|private|session)_?key|^(ak|tk|key|pass|sign|forms|inputContent|authentication|phone|tel|address)$/i;
 
-/** `code` is also every reply's status, which is worth seeing: a number, unlike an SMS or login code. */
+/**
+ * Secret only as a text. `code` is also every reply's status, which is worth seeing: a number, unlike an SMS or login
+ * code. `content` and `ct` are what players write to each other.
+ */
+const SECRET_TEXT_NAME = /^(code|content|ct)$/;
+
 function isSecret(name: string, isText: boolean): boolean {
-  return SECRET_NAME.test(name) || (isText && name === 'code');
+  return SECRET_NAME.test(name) || (isText && SECRET_TEXT_NAME.test(name));
 }
 
 const JSON_MEMBER = /(\\*"(\w+)\\*"\s*:\s*)("(?:[^"\\]|\\.)*"|\\+".*?\\+"|-?\d+)/g;

@@ -35,6 +35,14 @@ export function textWidth(text: string): number {
   return text.length + (text.match(/[\u0100-\uffff]/g)?.length ?? 0);
 }
 
+const RIGHT_TO_LEFT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc\u{10800}-\u{10fff}\u{1e800}-\u{1efff}]/u;
+
+/** A name as it stands in a sentence: it can neither turn the words around it nor begin a line of its own. */
+export function nameInText(name: string | undefined): string {
+  const plain = (name ?? '').replace(/\s+/g, ' ').replace(/[\p{Cc}\p{Cf}]/gu, '');
+  return RIGHT_TO_LEFT.test(plain) ? `\u2068${plain}\u2069` : plain;
+}
+
 /** For pages that may not use the clipboard interface, as in a phone shell. */
 function copyBySelection(text: string): void {
   const field = Object.assign(document.createElement('textarea'), { value: text, readOnly: true });

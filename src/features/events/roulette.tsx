@@ -3,6 +3,7 @@ import { DNetCfg } from '#core/config/config.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { claimSpin, DRouletteCount, DRouletteLuckdraw, showRoulette } from '#net/activities/lottery.ts';
+import { settling } from '#net/http/failure.ts';
 import { type LotterySlot, SpinWay, type WonPrize } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
 import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
@@ -23,53 +24,66 @@ const PLACES = ['1 / 1', '1 / 2', '1 / 3', '2 / 3', '3 / 3', '3 / 2', '3 / 1', '
 export class UIRoulette extends Screen<readonly LotterySlot[]> {
   static readonly showScene = showRoulette;
 
+  private readonly luckdraw = settling(DRouletteLuckdraw.reqLotteryLuckdraw, {
+    readAgain: () => this.askCount(),
+    text: '网络不稳定，若已抽奖，奖品见中奖记录',
+  });
   @observable private spinNum = 0;
-  @observable private spinning = false;
+  @observable private turning: { spin: Spin; began: number; prize: WonPrize } | undefined;
   /** None is lit before the first spin. */
   @observable private currentNum: number | undefined;
 
   override onLoadCompleted(): void {
     this.spinNum = 0;
-    this.spinning = false;
-    this.currentNum = undefined;
     void this.askCount();
+    // A spin that is granted late shows the wheel again while it turns.
+    if (this.turning) this.every(timeInterval, this.turn);
+    else this.currentNum = undefined;
   }
 
   /** A spin that is cut short has been paid all the same. */
   override onDisable(): void {
-    if (this.spinning && DUser.playerId) reloadPlayer();
+    if (this.turning && DUser.playerId) reloadPlayer();
+    this.turning = undefined;
   }
 
-  private async askCount(): Promise<void> {
-    const reply = await this.own(DRouletteCount.reqLotteryCount());
+  private async askCount() {
+    const reply = await DRouletteCount.reqLotteryCount();
     if (reply.ok) this.spinNum = reply.data;
+    return reply;
   }
 
   private async draw(): Promise<void> {
-    const reply = await this.busy(DRouletteLuckdraw.reqLotteryLuckdraw());
-    if (!reply.ok) return;
+    const { data } = this;
+    const drawn = this.luckdraw();
+    void this.busy(drawn);
+    // Not owned: the wheel may be shown again before the answer comes.
+    const reply = await drawn;
+    if (!reply.ok || !this.isOpen) return;
     this.spinNum--;
+    if (data !== this.data) void this.askCount();
     this.spinTo(reply.data);
   }
 
   private spinTo(prize: WonPrize): void {
     const from = this.currentNum ?? 0;
     const slot = this.data.slice(0, SLOTS).findLastIndex(({ prizeNo }) => prizeNo === prize.prizeNo);
-    const spin = new Spin(from, slot < 0 ? from : slot);
-    const began = Date.now();
-    const turn = () => {
-      if (spin.ended) {
-        this.clearTimer(turn);
-        this.spinning = false;
-        uicenter.show('RouletteGetItem', UILayer.sceneTop, { data: prize });
-        reloadPlayer();
-      }
-      spin.advanceTo(Date.now() - began);
-      this.currentNum = spin.currentNum;
-    };
-    this.spinning = true;
+    this.turning = { spin: new Spin(from, slot < 0 ? from : slot), began: Date.now(), prize };
     this.currentNum = from;
-    this.every(timeInterval, turn);
+    this.every(timeInterval, this.turn);
+  }
+
+  private turn(): void {
+    if (!this.turning) return;
+    const { spin, began, prize } = this.turning;
+    if (spin.ended) {
+      this.clearTimer(this.turn);
+      this.turning = undefined;
+      uicenter.show('RouletteGetItem', UILayer.sceneTop, { data: prize });
+      reloadPlayer();
+    }
+    spin.advanceTo(Date.now() - began);
+    this.currentNum = spin.currentNum;
   }
 
   private share(): void {
@@ -108,7 +122,7 @@ export class UIRoulette extends Screen<readonly LotterySlot[]> {
           <Tap
             name="btn_start"
             class={css.start}
-            disabled={this.spinning || this.spinNum < 1}
+            disabled={this.turning !== undefined || this.spinNum < 1}
             onTap={() => this.draw()}
           >
             抽奖
@@ -121,7 +135,13 @@ export class UIRoulette extends Screen<readonly LotterySlot[]> {
           <Button name="btn_history" variant="light" icon={ScrollText} onTap={opens('RouletteHistory')}>
             中奖记录
           </Button>
-          <Button name="btn_share" variant="gold" icon={Share2} disabled={this.spinning} onTap={() => this.share()}>
+          <Button
+            name="btn_share"
+            variant="gold"
+            icon={Share2}
+            disabled={this.turning !== undefined}
+            onTap={() => this.share()}
+          >
             分享得次数
           </Button>
         </Line>

@@ -1,3 +1,4 @@
+import { nameInText } from '#core/text/text.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -8,7 +9,9 @@ export async function addFriend(playerId: string): Promise<void> {
   if (!reply.ok) {
     if (!reply.abandoned) uicenter.createWaitBox('获取用户信息失败');
   } else if (reply.data.allowFriend === 1) {
-    uicenter.createSelectorBox(`是否申请添加${reply.data.nickName}为好友?`, undefined, () => sendRequest(playerId));
+    uicenter.createSelectorBox(`是否申请添加${nameInText(reply.data.nickName)}为好友?`, undefined, () =>
+      sendRequest(playerId),
+    );
   } else {
     uicenter.createWaitBox('由于对方设置原因，不允许他人加好友。');
   }

@@ -5,10 +5,10 @@ import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
 import { telling } from '../http/failure.ts';
 
-// The lottery's requests. Each shows its own failure.
+// The lottery's requests. Each shows its own failure, but for the draw, which spends a spin.
 export const DRoulettePrizeList = { reqLotteryPrizeList: telling(LHttpAPI.reqLotteryPrizeList) };
 export const DRouletteCount = { reqLotteryCount: telling(LHttpAPI.reqLotteryCount) };
-export const DRouletteLuckdraw = { reqLotteryLuckdraw: telling(LHttpAPI.reqLotteryLuckdraw) };
+export const DRouletteLuckdraw = { reqLotteryLuckdraw: LHttpAPI.reqLotteryLuckdraw };
 export const DRouletteGetSpins = { reqLotteryGetSpins: telling(LHttpAPI.reqLotteryGetSpins) };
 export const DRouletteRecord = { reqLotteryRecord: telling(LHttpAPI.reqLotteryRecord) };
 export const DRouletteSaveAddress = { reqLotterySaveAddress: telling(LHttpAPI.reqLotterySaveAddress) };

@@ -1,4 +1,5 @@
 import { gameName } from '#core/games.ts';
+import { nameInText } from '#core/text/text.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { netPorts } from '../ports.ts';
@@ -37,7 +38,12 @@ export const CSystemMessageMgr = {
   showUserOffTip: (onRelogin: Action, onExit: Action) =>
     choose('您的账号在另一个设备被登录', ['重新登录', '退出登录'], onRelogin, onExit),
   showFightInvite: (name: string, kind: GameKind, onAccept: Action, onRefuse: Action) =>
-    choose(`${name}向您发起了${gameName(kind, '未知游戏类型')}对弈邀请`, ['接受', '拒绝'], onAccept, onRefuse),
+    choose(
+      `${nameInText(name)}向您发起了${gameName(kind, '未知游戏类型')}对弈邀请`,
+      ['接受', '拒绝'],
+      onAccept,
+      onRefuse,
+    ),
   showAuthFeedBackTip: (onFeedback: Action) =>
     choose('实名认证失败，若填写内容确认无误，\n请点击下方反馈按钮', ['反馈', '重新认证'], onFeedback),
   showApplyToOrgan: (text: string, onOk: Action) => choose(text, ['确定', '取消'], onOk),

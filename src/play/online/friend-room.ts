@@ -1,3 +1,4 @@
+import { nameInText } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
@@ -83,7 +84,7 @@ export class FriendRoom {
       const creator = new DGamePlayer(record.pp?.[0]);
       const rank = creator.getRank(gameKind);
       const inviter = adapter.inviterName?.(creator.nn, rank) ?? `${creator.nn}(${rank})`;
-      const rules = [`${inviter}邀请你对战`, ...adapter.roomRules(record)];
+      const rules = [`${nameInText(inviter)}邀请你对战`, ...adapter.roomRules(record)];
       const data = { gameId, gameKind, rules, isInvite: friendId === DUser.playerId };
       uicenter.show(confirmJoin, UILayer.dialog, { data, group });
     }

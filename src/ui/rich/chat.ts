@@ -46,14 +46,15 @@ export function chatStringTransHtml(text: string): string {
     .join('');
 }
 
-/** The markup of a one-line preview: 15 units, a code counting two. */
+/** The markup of a one-line preview: 15 units, an emoji counting two. What only looks like its code is text. */
 export function chatStringTransSingleHtml(text: string): string {
   const pieces = text.split(CODE);
   let preview = '';
   let count = 0;
   for (const [place, piece] of pieces.entries()) {
-    if (isCode(place)) {
-      preview += emojiTransHtml(escapeMarkup(piece));
+    const emoji = isCode(place) ? emojiTransHtml(piece) : piece;
+    if (emoji !== piece) {
+      preview += emoji;
       count += CODE_UNITS;
     } else if (piece || place < pieces.length - 1) {
       const room = PREVIEW_UNITS - count;

@@ -95,6 +95,8 @@ describe('chat text', () => {
     [`${'a'.repeat(15)}@1@b`, `${'a'.repeat(15)}${ONE}...`],
     [`${'a'.repeat(17)}@1@`, `${'a'.repeat(15)}...`],
     ['@<b>@', '@&lt;b&gt;@'],
+    ['@'.repeat(499), `${'@'.repeat(15)}...`],
+    [`@${'a'.repeat(99)}@`, `@${'a'.repeat(14)}...`],
   ])('previews %s', (text, preview) => {
     expect(chatStringTransSingleHtml(text)).toBe(preview);
   });

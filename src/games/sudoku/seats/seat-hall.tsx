@@ -1,5 +1,6 @@
 import { Users, Zap } from 'lucide-preact';
 import { Dispatcher, SOCKET_EVENT, TABLE_EVENT } from '#core/events.ts';
+import { nameInText } from '#core/text/text.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -102,7 +103,11 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
     const { playerId, nickName, deskId } = invitation;
     const { kind, ruleId } = this;
     const answer = (code: number) => () => CTableMgr.reqInviteCnf(kind, playerId, ruleId, deskId, code);
-    const data = { tip: `${nickName}正在邀请你对局\n是否同意邀请?`, okCall: answer(1), cancelCall: answer(0) };
+    const data = {
+      tip: `${nameInText(nickName)}正在邀请你对局\n是否同意邀请?`,
+      okCall: answer(1),
+      cancelCall: answer(0),
+    };
     uicenter.show('UISudoSeatInviteTip', UILayer.dialog, { data });
   }
 
@@ -110,7 +115,7 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
     if (answer.code !== 0 || isUser(answer)) return;
     uicenter.createSelectorBox2({
       title: '系统通知',
-      content: `${answer.nickName}\n拒绝了你的对局请求?`,
+      content: `${nameInText(answer.nickName)}\n拒绝了你的对局请求?`,
       isSingle: true,
     });
   }
