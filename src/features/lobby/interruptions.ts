@@ -6,6 +6,7 @@ const PAUSE_MS = 500;
 
 /** A game or exam is open or being opened, or a question waits, such as the one that leads back to a running game. */
 function isBusy(): boolean {
+  if (uicenter.isEngaged) return true;
   return uicenter.open.some(({ name, group }) => group || name === 'preloadUI' || name === 'UISystemMessage');
 }
 
