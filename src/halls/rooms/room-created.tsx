@@ -3,6 +3,7 @@ import { DNetCfg } from '#core/config/config.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
 import { leftRooms } from '#play/online/left-rooms.ts';
+import { seekOwnGame } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
@@ -29,9 +30,12 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
     this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id, code }, kind) => {
       const isOwnKind = kind === gameKind || kind === GameKind.unknown;
       if (!isOwnKind || (group_id && group_id !== gameId)) return;
+      const isOwnWish = leftRooms.has(gameId);
       this.closeRoom();
       // Refused: somebody has sat down at the last moment, and the clocks are running.
       if (code !== GameRespCode.SUCCESS && code !== GameRespCode.GAME_GONE) CGameMgr.startWatch(gameId, gameKind, true);
+      // The server gives a room up when its creator's competition game begins.
+      else if (!isOwnWish) void seekOwnGame();
     });
   }
 

@@ -1,0 +1,152 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { CSocket } from '#net/socket/socket.ts';
+import { DRoom } from '#play/model/room.ts';
+import { CGameMgr } from '#play/router.ts';
+import { TWO_GAME_MATCH } from '#protocol/game.ts';
+import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { Games } from '#server/game/games.ts';
+import { SUDOKU_RULES } from '#server/game/sudoku/join-rules.ts';
+import { FRout } from '../../../src/app/links/routes.ts';
+import type { Rival } from '../rival.ts';
+import { World } from '../world.ts';
+
+const { cchess, chess, gobang, checkers, sudoku } = GameKind;
+const TERMS = { tm: 600, st: 60, pst: 60, c: 0 };
+const EXIT_QUESTION = 'GoForceExitBox';
+
+async function tapThrough(world: World, ...controls: string[]): Promise<void> {
+  for (const control of controls) {
+    await world.until(() => world.controls.some(({ dataset }) => dataset.name === control));
+    await world.pass(500);
+    await world.tap(control);
+  }
+}
+
+/** A friend room of the rival's. */
+function openRoom(world: World, rival: Rival, friendId?: string) {
+  const ruleId = SUDOKU_RULES.find(({ gt }) => gt === GameGt.FRIEND)?.id;
+  rival.say(GameOp.NEW, { ...TERMS, friendId, ...(rival.kind === sudoku && { ruleId }) });
+  const room = world.service(Games).waitingRoomOf(rival.id);
+  return { id: room?.id ?? '', code: room?.game.room?.code ?? '' };
+}
+
+/** The player is shown the rules of a rival's room. */
+async function joinRoom(kind: GameKind) {
+  const world = await World.open({ goldCoin: 5000 });
+  const rival = await world.rival(kind);
+  const { id, code } = openRoom(world, rival);
+  void CGameMgr.startJoin(code, kind);
+  await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'btn_agree'));
+  return { world, rival, id };
+}
+
+/** Seats the player's game of a competition, and the rival comes to it first. */
+async function seatMatch(world: World, rival: Rival, extra = {}) {
+  const { kind, id: black } = rival;
+  const seats = { kind, white: world.me.playerId, black, extra };
+  const { code: groupId } = await world.server.control<{ code: string }>('game/competition', seats);
+  rival.say(GameOp.JOIN_MATCH_ARRANGE, {}, { groupId });
+}
+
+it.each([chess, sudoku])('whoever goes back as soon as he has agreed to a game of %i is led into it', async (kind) => {
+  const { world } = await joinRoom(kind);
+  await world.tap('btn_agree');
+  await world.back();
+  expect(world.screens).toEqual(['HallScene']);
+  await world.until(() => world.game && world.screens.length > 1);
+  await world.pass(500);
+  await world.back();
+  expect(world.screens.at(-1)).toBe(EXIT_QUESTION);
+});
+
+it('a start that was lost is found by the next search, which is refused for it', async () => {
+  const { world } = await joinRoom(gobang);
+  world.line.cutAt(GameOp.START, 'down');
+  await world.tap('btn_agree');
+  await world.back();
+  await world.until(() => !world.line.up);
+  world.line.restore();
+  await world.until(() => !CSocket.checkLoginOff());
+  await tapThrough(world, 'btn_gobang', 'btn_fast_fight');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+});
+
+it('a sudoku game is not left without a question while its record is on the way', async () => {
+  const { world } = await joinRoom(sudoku);
+  await world.tap('btn_agree');
+  await world.until(() => world.game);
+  await world.reload();
+  world.line.hold(GameOp.GAME, 'down', 3000);
+  await tapThrough(world, 'btn_ok');
+  await world.until(() => world.screens.at(-1) === 'SudokuGame');
+  await world.back();
+  expect(world.screens.at(-1)).toBe(EXIT_QUESTION);
+});
+
+it.each<[string, string[], string]>([
+  ['a game', ['btn_agree'], 'GoBangGame'],
+  [
+    'an exam',
+    ['btn_refuse', 'btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type0'],
+    'SudoExamGame',
+  ],
+])('neither an invitation nor a link closes %s', async (_, taps, screen) => {
+  const { world } = await joinRoom(gobang);
+  await tapThrough(world, ...taps);
+  await world.until(() => world.screens.at(-1) === screen);
+  await world.pass(1000);
+  const friend = await world.rival(cchess);
+  openRoom(world, friend, world.me.playerId);
+  await world.until(() => friend.heard(GameOp.REFUSE_INVITE));
+  const { id, code } = openRoom(world, friend);
+  for (const n of [id, code]) FRout.gotoPageByRout({ t: '2', m: String(cchess), n }, true);
+  await world.pass(2000);
+  expect([world.screens.at(-1), world.toasts.at(-1)]).toEqual([screen, '您有尚未结束的对局']);
+  expect(world.screens.filter((name) => name === 'CChessGame')).toEqual([]);
+});
+
+it.each([
+  ['search', ['btn_gobang', 'btn_fast_fight'], 'MatchFight'],
+  ['friend room', ['btn_checkers', 'btn_create_fight', 'btn_create_room', 'btn_middle'], 'CheckersCreateRoomSuccess'],
+])('a %s gives way to the competition game to which the rival has come', async (_, taps, screen) => {
+  const world = await World.open();
+  const rival = await world.rival(gobang);
+  await tapThrough(world, ...taps);
+  await world.until(() => world.screens.at(-1) === screen);
+  await world.pass(1000);
+  await seatMatch(world, rival);
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+});
+
+it.each([
+  ['has begun', checkers, 0],
+  ['has begun', gobang, 0],
+  ['begins before the record comes', checkers, 40],
+  ['begins before the record comes', gobang, 40],
+])('the way back leads to game 2 of a match that %s (%i)', async (_, kind, before) => {
+  const world = await World.open();
+  await seatMatch(world, await world.rival(kind), { gameRule: TWO_GAME_MATCH });
+  const first = world.game?.game;
+  world.game?.finish({ cause: 'agreed' });
+  await world.reload();
+  await world.until(() => world.screens.at(-1) === 'UISystemMessage');
+  await world.until(() => !first?.nextGameAt || first.nextGameAt - Date.now() <= before);
+  await world.tap('btn_ok');
+  await world.pass(2000);
+  await world.back();
+  expect([world.game?.game.terms.extra?.gn, DRoom.roomType, world.screens.at(-1)]).toEqual([
+    2,
+    RoomType.MATCH,
+    EXIT_QUESTION,
+  ]);
+});
+
+it("a friend room's visitor who comes too late has a watcher's room", async () => {
+  const { world, id } = await joinRoom(gobang);
+  const other = await world.rival(gobang);
+  other.say(GameOp.START, {}, { groupId: id });
+  await world.pass(1000);
+  expect([DRoom.roomType, world.toasts]).toEqual([RoomType.OBSERVAL, ['对局已开始，进入观战']]);
+});
