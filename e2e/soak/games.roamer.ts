@@ -1,6 +1,7 @@
+import { pick } from '../../local/simulation/moves.ts';
 import { Bout } from '../support/network/bout.ts';
 import { ENDINGS, type Faults, faultsOf, PAIRINGS, REMATCHES } from '../support/network/faults.ts';
-import { ONLINE_GAMES, pick } from '../support/network/games.ts';
+import { ONLINE_GAMES } from '../support/network/games.ts';
 import { soak } from './frame.ts';
 
 const MOST_TURNS = 24;

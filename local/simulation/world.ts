@@ -29,6 +29,10 @@ import { LATENCY_MS, Line } from './line.ts';
 import { Rival } from './rival.ts';
 
 const turn = setImmediate;
+// Articles are shown in frames of their own, which need no content here.
+Object.assign(Reflect.get(window, 'happyDOM').settings, { disableIframePageLoading: true });
+/** Nothing is laid out here: every element fills the window. */
+const WINDOW = new DOMRect(0, 0, 750, 1334);
 const root = document.body.appendChild(document.createElement('div'));
 fillPorts();
 mountStage(root);
@@ -102,13 +106,21 @@ export class World {
     return uicenter.open.filter(({ name }) => name !== 'UICommonWaitBox').map(({ name }) => name);
   }
 
-  /** What a finger could reach: the controls of the topmost screen, if nothing covers it. */
+  /** The topmost screen, if nothing keeps a finger from it. */
+  private get reach(): Element | null {
+    if (uiloading.locked || root.querySelector('[data-screen="UICommonWaitBox"] [aria-label="加载中"]')) return null;
+    return root.querySelector(`[data-screen="${this.screens.at(-1)}"]`);
+  }
+
+  /** What a finger could reach. */
   get controls(): HTMLElement[] {
-    if (uiloading.locked || root.querySelector('[data-screen="UICommonWaitBox"] [class*="masked"]')) return [];
-    const frame = root.querySelector(`[data-screen="${this.screens.at(-1)}"]`);
-    return [...(frame?.querySelectorAll<HTMLElement>('[data-name]') ?? [])].filter(
+    return [...(this.reach?.querySelectorAll<HTMLElement>('[data-name]') ?? [])].filter(
       (control) => !control.closest(':disabled, [inert]'),
     );
+  }
+
+  private get boards(): SVGElement[] {
+    return [...(this.reach?.querySelectorAll<SVGElement>('[data-points]') ?? [])];
   }
 
   /** Taps the last such control within reach. False if there is none. */
@@ -116,9 +128,34 @@ export class World {
     const control = this.controls.findLast(
       ({ dataset, textContent }) => dataset.name === name && textContent?.includes(text),
     );
-    control?.click();
-    await vi.advanceTimersByTimeAsync(0);
+    if (control) await this.press(control);
     return control !== undefined;
+  }
+
+  async press(control: Element): Promise<void> {
+    touch(control, { clientX: 0, clientY: 0 });
+    if (control instanceof HTMLElement) control.click();
+    await vi.advanceTimersByTimeAsync(0);
+  }
+
+  /** Taps points of the uppermost board by their names. False if there is no such board within reach. */
+  async tapPoints(...names: readonly string[]): Promise<boolean> {
+    for (const name of names) {
+      const slab = this.boards.findLast(({ dataset }) => dataset.points?.split(' ').includes(name));
+      const surface = slab?.closest('[role="img"]');
+      if (!slab || !surface) return false;
+      const [rows = 1, cell = 0, left = 0, top = 0] = slab.dataset.grid?.split(' ').map(Number) ?? [];
+      const [, , across = 1, down = 1] = slab.closest('svg')?.getAttribute('viewBox')?.split(' ').map(Number) ?? [];
+      const index = slab.dataset.points?.split(' ').indexOf(name) ?? 0;
+      const scale = Math.min(WINDOW.width / across, WINDOW.height / down);
+      const at = {
+        clientX: (left + Math.floor(index / rows) * cell - across / 2) * scale + WINDOW.width / 2,
+        clientY: (top + (index % rows) * cell - down / 2) * scale + WINDOW.height / 2,
+      };
+      touch(surface, at);
+      await vi.advanceTimersByTimeAsync(0);
+    }
+    return true;
   }
 
   /** The phone's back key. */
@@ -166,12 +203,13 @@ export class World {
     vi.stubGlobal('PINGLAN_LOCAL', server.service(Secrets).shared);
     vi.stubGlobal('WebSocket', line.socketClass());
     vi.stubGlobal('fetch', this.fetch);
+    vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(WINDOW);
     vi.spyOn(loader, 'picture').mockResolvedValue(undefined);
     vi.spyOn(loader, 'font').mockResolvedValue(undefined);
     vi.spyOn(calculate, 'sendApiEvent').mockReturnValue();
     vi.spyOn(calculate, 'sendEvent').mockReturnValue();
     vi.spyOn(audio, 'playPiece').mockReturnValue();
-    for (const level of ['debug', 'info', 'warn'] as const) vi.spyOn(Logger, level).mockReturnValue(undefined);
+    for (const level of ['debug', 'info', 'warn', 'error'] as const) vi.spyOn(Logger, level).mockReturnValue(undefined);
     const { createWaitBox } = uicenter;
     vi.spyOn(uicenter, 'createWaitBox').mockImplementation(function (this: typeof uicenter, text, ...rest) {
       toasts.push(text);
@@ -210,6 +248,16 @@ export class World {
     if (!line.up || fate === 'answer lost') throw new TypeError('The line is down');
     return new Response(text, { status: reply.status, headers: reply.headers });
   };
+}
+
+/** What a button says, to the eye or to a screen reader. */
+export const labelOf = (control: Element): string =>
+  `${control.getAttribute('aria-label') ?? ''} ${control.textContent}`;
+
+function touch(element: Element, at: { clientX: number; clientY: number }): void {
+  for (const type of ['pointerdown', 'pointerup']) {
+    element.dispatchEvent(new PointerEvent(type, { ...at, pointerId: 1, button: 0, bubbles: true }));
+  }
 }
 
 const later = (ms: number) => new Promise((resolve) => setTimeout(resolve, Math.max(0, ms)));

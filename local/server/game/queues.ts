@@ -36,6 +36,10 @@ export class Queues extends Service {
     this.games.came.add((playerId) => this.withdraw(playerId));
   }
 
+  isSeeking(playerId: string): boolean {
+    return this.tickets.has(playerId);
+  }
+
   quickJoin(request: SocketRequest): void {
     const { params, playerId } = request;
     const plugin = pluginOf(request.kind);

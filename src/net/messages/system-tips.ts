@@ -34,7 +34,15 @@ export const CSystemMessageMgr = {
   showCallServiceTip: () => tell(`请联系客服${SERVICE_PHONE}开通权限`),
 
   showConnectFailTip: (onRetry: Action, onExit: Action) =>
-    choose('网络连接已断开,请检查网络设置', ['重新连接', '退出登录'], onRetry, onExit),
+    uicenter.showSystemTip({
+      tip: '网络连接已断开,请检查网络设置',
+      okTxt: '重新连接',
+      cancelTxt: '退出登录',
+      okCall: onRetry,
+      cancelCall: onExit,
+      // Without the tip nothing would ever connect again.
+      backCall: onRetry,
+    }),
   showUserOffTip: (onRelogin: Action, onExit: Action) =>
     choose('您的账号在另一个设备被登录', ['重新登录', '退出登录'], onRelogin, onExit),
   showFightInvite: (name: string, kind: GameKind, onAccept: Action, onRefuse: Action) =>

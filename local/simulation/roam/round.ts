@@ -1,0 +1,170 @@
+import { CSocket } from '#net/socket/socket.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { type Random, seededRandom } from '#rules/opponent.ts';
+import { pick } from '../moves.ts';
+import type { Rival } from '../rival.ts';
+import { labelOf, World } from '../world.ts';
+import { PEOPLE } from './people.ts';
+import { clearView, findDeadGame, findFalseBalance, findLoneWait, findLostExam, makeMove } from './rules.ts';
+import { THEMES, type Theme } from './themes.ts';
+
+const RESTS = 4;
+const STEPS = 8;
+const PAUSES = [50, 50, 300, 900, 900, 2500, 8000];
+const TRAPS = [
+  GameOp.QUICK_JOIN,
+  GameOp.NEW,
+  GameOp.START,
+  GameOp.GAME,
+  GameOp.AGAIN,
+  GameOp.MOVE,
+  GameOp.GAME_END,
+  GameOp.RESIGN,
+  GameOp.CLUB_SEAT,
+  GameOp.CLUB_GAME_START,
+  GameOp.JOIN_MATCH_ARRANGE,
+  GameOp.GAME_START,
+] as const;
+const LATE_MS = [500, 3000, 12_000];
+/** These end the visit or reload the page. */
+const AVOIDED = /刷新|重新加载|退出登录|切换|注销|退出账号/;
+const ANSWERS = /^btn_(ok|agree|cancel|refuse|confirm|fight_again|ready|start|bottom|create|left|right)$/;
+const WAY_OUT = /返回|关闭|离开|退出|取消|跳过|解散|收起|收下|继续|拒绝|认输|确定|同意|保存|更多|知道了|稍后|下次/;
+const LONGEST_WAY_OUT = 60;
+
+type Act = () => unknown;
+
+const isStep = (control: HTMLElement, step: string) => {
+  const [name, text = ''] = step.split(':');
+  return control.dataset.name === name && labelOf(control).includes(text);
+};
+
+/** Random steps of a player, of the others and of the line. Everything in it follows from its seed. */
+export class Round {
+  readonly trail: string[] = [];
+  private readonly acts: [weight: number, name: string, act: Act][];
+
+  private constructor(
+    private readonly world: World,
+    private readonly rival: Rival,
+    private readonly random: Random,
+    private readonly theme: Theme,
+  ) {
+    const { line } = world;
+    this.acts = [
+      [9, 'tap', () => this.tap()],
+      [3, 'move', () => makeMove(world, random)],
+      [1, 'back', () => world.back()],
+      [1, 'cut', () => line.up && line.cut()],
+      [1, 'restore', () => !line.up && line.restore()],
+      [1, 'trap', () => this.setTrap()],
+      [1, 'doom', () => this.doomRequest()],
+      ...Object.entries(PEOPLE).map(([name, act]): [number, string, Act] => [1, name, () => act(world, rival)]),
+    ];
+  }
+
+  /** Plays one round. Gives the faults, each with what led to it. */
+  static async play(seed: number): Promise<string | undefined> {
+    const random = seededRandom(seed);
+    const theme = pick(THEMES, random);
+    const world = await World.open({ goldCoin: 50_000 });
+    await world.server.control('game/house', { joins: random() < 0.5 });
+    await world.server.control('game/checks', { bringNews: true });
+    const round = new Round(world, await world.rival(theme.kind), random, theme);
+    const fault = await round.run();
+    return fault && `${fault}\n  ${theme.way}: ${round.trail.join(', ')}\n  ${world.describe()}`;
+  }
+
+  private async run(): Promise<string | undefined> {
+    await this.theme.prepare?.(this.world);
+    await this.arrive();
+    for (let rest = 0; rest < RESTS; rest++) {
+      for (let step = 0; step < STEPS; step++) await this.step();
+      const fault = await this.rest();
+      if (fault) return fault;
+      this.trail.push('rest');
+    }
+    return this.leave();
+  }
+
+  /** As far as the theme leads. */
+  private async arrive(): Promise<void> {
+    const { world, theme } = this;
+    for (const step of theme.way.split(' ')) {
+      const control = world.controls.find((each) => isStep(each, step));
+      if (control) await world.press(control);
+      await world.pass(control ? 1000 : 0);
+    }
+  }
+
+  private async step(): Promise<void> {
+    const { random, acts, trail } = this;
+    let left = random() * acts.reduce((sum, [weight]) => sum + weight, 0);
+    const [, name, act] = acts.find(([weight]) => (left -= weight) < 0) ?? acts[0] ?? [];
+    const place = trail.length;
+    const done = await act?.();
+    if (done !== false && name) trail.splice(place, 0, name);
+    await this.world.pass(pick(PAUSES, random));
+  }
+
+  /** On the way of the round's theme if there is one, else anything within reach. */
+  private async tap(): Promise<boolean> {
+    const { world, random, theme } = this;
+    const buttons = world.controls.filter((control) => control.matches('button') && !AVOIDED.test(labelOf(control)));
+    const onWay = buttons.filter((button) => theme.way.split(' ').some((step) => isStep(button, step)));
+    const answers = buttons.filter(({ dataset }) => ANSWERS.test(dataset.name ?? ''));
+    const draw = random();
+    const choice = (draw < 0.5 && onWay.length && onWay) || (draw < 0.85 && answers.length && answers) || buttons;
+    if (choice.length === 0) return false;
+    const control = pick(choice, random);
+    this.trail.push(`[${control.dataset.name}]`);
+    await world.press(control);
+    return false;
+  }
+
+  private setTrap(): void {
+    const { world, random } = this;
+    const [op, way] = [pick(TRAPS, random), pick(['up', 'down'] as const, random)];
+    if (random() < 0.5) world.line.cutAt(op, way);
+    else world.line.hold(op, way, pick(LATE_MS, random));
+    this.trail.push(`(${GameOp[op]} ${way})`);
+  }
+
+  private doomRequest(): void {
+    const { world, random } = this;
+    world.line.doom('api/', random() < 0.7 ? 'answer lost' : pick(LATE_MS, random));
+  }
+
+  private async rest(): Promise<string | undefined> {
+    const { world, random } = this;
+    world.line.restore();
+    await world.pass(20_000);
+    if (CSocket.checkLoginOff()) {
+      const mayReconnect = () => world.controls.some(({ textContent }) => textContent === '重新连接');
+      await clearView(world, mayReconnect);
+      if (!(await world.tap('btn_ok', '重新连接'))) return 'he stays offline';
+      await world.pass(5000);
+    }
+    return (
+      (await findDeadGame(world, random)) ??
+      (await findLostExam(world)) ??
+      findLoneWait(world) ??
+      findFalseBalance(world)
+    );
+  }
+
+  /** Back to the lobby by what the screens offer, without the back key. */
+  private async leave(): Promise<string | undefined> {
+    const { world, random } = this;
+    for (let tries = 0; tries < LONGEST_WAY_OUT; tries++) {
+      if (world.screens.at(-1) === 'HallScene') return undefined;
+      const ways = world.controls.filter((control) => control.matches('button') && WAY_OUT.test(labelOf(control)));
+      if (ways.length) await world.press(pick(ways, random));
+      await world.pass(2000);
+    }
+    return `no way out of ${world.screens.at(-1)}, by ${world.controls
+      .map((each) => `${each.dataset.name} ${labelOf(each).trim()}`)
+      .join(' | ')
+      .slice(0, 300)}`;
+  }
+}

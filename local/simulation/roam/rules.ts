@@ -1,0 +1,122 @@
+import { pointName } from '#play/stones/position.ts';
+import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
+import { readGobangMove } from '#rules/gobang/play.ts';
+import type { Random } from '#rules/opponent.ts';
+import { readCommand } from '#rules/sudoku/notation.ts';
+import { Desks } from '#server/clubs/desks.ts';
+import { Games } from '#server/game/games.ts';
+import { Queues } from '#server/game/queues.ts';
+import { Unfinished } from '#server/game/unfinished.ts';
+import { answerKey } from '#server/testing/sudoku.ts';
+import { anyMove, pick } from '../moves.ts';
+import { labelOf, type World } from '../world.ts';
+import { moveForRival } from './people.ts';
+
+// What holds whenever everything has been said and heard. A rule gives the faults that it finds.
+
+/** What leads into the game that waits for him. */
+const ENTRIES = /进入对局|开始对局|对局中/;
+
+/** What closes a dialog without agreeing to anything. */
+const CLOSERS = /关闭|收起|取消|拒绝|返回|我知道了|^ *确定 *$/;
+
+const canMove = () => document.querySelector('[data-can-move="true"]') !== null;
+
+/** Closes what lies over something, answering every question with no. */
+export async function clearView(world: World, isClear: () => boolean): Promise<void> {
+  for (let tries = 0; tries < 8 && !isClear(); tries++) {
+    const ways = world.controls.filter((control) => control.matches('button') && CLOSERS.test(labelOf(control)));
+    const way = ways[tries % ways.length];
+    if (way) await world.press(way);
+    await world.pass(500);
+  }
+}
+
+async function tapEntry(world: World): Promise<boolean> {
+  const entry = world.controls.find((control) => control.matches('button') && ENTRIES.test(control.textContent));
+  if (entry) await world.press(entry);
+  await world.pass(2000);
+  return entry !== undefined;
+}
+
+/** Any move that the rules allow. Answers whether the server took it. */
+export async function makeMove(world: World, random: Random): Promise<boolean> {
+  const { game: table, me } = world;
+  if (!table?.isPlaying) return false;
+  const { step, terms } = table.game;
+  const record = table.record(me.playerId);
+  const seat = table.seatOf(me.playerId);
+  // Its rated games begin by an opening with rules and choices of its own.
+  const thought = terms.kind === GameKind.gobang && seat ? await table.rules.think(seat) : '';
+  if (terms.kind === GameKind.sudoku) {
+    const { digit, x, y } = readCommand(pick(answerKey(record.b).right, random)) ?? {};
+    await world.tap(`cell_${x}_${y}`);
+    await world.tap(`opt_${digit}`);
+  } else if (terms.kind === GameKind.gobang) {
+    const stone = typeof thought === 'string' && readGobangMove(thought);
+    if (!stone) return true;
+    await world.tapPoints(pointName(stone.pt, 15));
+    await world.tap('btn_pad_confirm');
+  } else {
+    const { points, confirm } = anyMove[terms.kind](record, random);
+    await world.tapPoints(...points);
+    if (confirm) await world.tap(confirm);
+  }
+  await world.pass(300);
+  return !table.isPlaying || table.game.step > step;
+}
+
+/** His running game is on his screen, or one tap away, and takes his move. */
+export async function findDeadGame(world: World, random: Random): Promise<string | undefined> {
+  const { game: table, me } = world;
+  const isHisTurn = async () => {
+    if (!canMove()) await moveForRival(world);
+    await world.pass(1000);
+    const seat = table?.seatOf(me.playerId);
+    if (!seat || !table?.isPlaying || table.rules.turn() === undefined) return false;
+    // In a gobang opening he may have to choose something else than a move.
+    return table.game.terms.kind !== GameKind.gobang || typeof (await table.rules.think(seat)) === 'string';
+  };
+  if (!(await isHisTurn())) return undefined;
+  const name = `his ${GameKind[table?.game.terms.kind ?? 0]} game`;
+  if (!canMove() && !(await tapEntry(world))) return `${name} is out of sight`;
+  if (!(await isHisTurn())) return undefined;
+  if (!canMove()) return `${name} does not let him move`;
+  await clearView(world, () => !canMove() || world.controls.some(({ dataset }) => dataset.canMove));
+  return (await makeMove(world, random)) ? undefined : `${name} does not take his move`;
+}
+
+/** His running exam is on his screen, or one tap away. */
+export async function findLostExam(world: World): Promise<string | undefined> {
+  const { type = 0, gameId } = world.service(Unfinished).of(world.me.playerId) ?? {};
+  const isShown = () => world.screens.some((name) => /ExamGame|^EatGame/.test(name));
+  if (gameId || isPlayableKind(type) || isShown()) return undefined;
+  return (await tapEntry(world)) && isShown() ? undefined : `his ${GameKind[type]} exam is out of sight`;
+}
+
+/** What waits on the screen waits on the server too, and the reverse. */
+export function findLoneWait(world: World): string | undefined {
+  const { playerId } = world.me;
+  const shows = (names: RegExp) => world.screens.some((name) => names.test(name));
+  const waits: [string, boolean, boolean][] = [
+    ['search', world.service(Queues).isSeeking(playerId), shows(/^Match(Fight|Game)$/)],
+    ['room', !!world.service(Games).waitingRoomOf(playerId), shows(/CreateRoomSuccess/)],
+    ['club seat', !!world.service(Desks).seatOf(playerId), shows(/^UIClub(Success|CChessGame|ChessGame)/)],
+  ];
+  for (const [what, onServer, onScreen] of waits) {
+    if (onServer && !onScreen) return `his ${what} is out of sight`;
+    if (onScreen && !onServer) return `the screen shows a ${what} that is gone`;
+  }
+  return undefined;
+}
+
+/** The balances on the top screen are what he owns. */
+export function findFalseBalance({ me, controls }: World): string | undefined {
+  const { goldCoin, diamond, feather, goldIngot } = me.player;
+  const owned = { label_coin: goldCoin, label_gem: goldIngot, label_diamond: diamond, label_feather: feather };
+  for (const [name, amount] of Object.entries(owned)) {
+    const shown = controls.find(({ dataset }) => dataset.name === name)?.textContent ?? '';
+    if (/^\d+$/.test(shown) && Number(shown) !== amount) return `${name} says ${shown} where he owns ${amount}`;
+  }
+  return undefined;
+}
