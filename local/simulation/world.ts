@@ -26,6 +26,7 @@ import '../../src/app/screens.ts';
 import '../../src/app/second-stage.ts';
 import '#features/login/screens.ts';
 import { LATENCY_MS, Line } from './line.ts';
+import { InProcessWorker } from './opponents.ts';
 import { Rival } from './rival.ts';
 
 const turn = setImmediate;
@@ -203,6 +204,7 @@ export class World {
     vi.stubGlobal('PINGLAN_LOCAL', server.service(Secrets).shared);
     vi.stubGlobal('WebSocket', line.socketClass());
     vi.stubGlobal('fetch', this.fetch);
+    vi.stubGlobal('Worker', InProcessWorker);
     vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(WINDOW);
     vi.spyOn(loader, 'picture').mockResolvedValue(undefined);
     vi.spyOn(loader, 'font').mockResolvedValue(undefined);
@@ -254,9 +256,11 @@ export class World {
 export const labelOf = (control: Element): string =>
   `${control.getAttribute('aria-label') ?? ''} ${control.textContent}`;
 
+const MOUSE = { pointerId: 1, pointerType: 'mouse', isPrimary: true, button: 0, bubbles: true };
+
 function touch(element: Element, at: { clientX: number; clientY: number }): void {
   for (const type of ['pointerdown', 'pointerup']) {
-    element.dispatchEvent(new PointerEvent(type, { ...at, pointerId: 1, button: 0, bubbles: true }));
+    element.dispatchEvent(new PointerEvent(type, { ...at, ...MOUSE }));
   }
 }
 

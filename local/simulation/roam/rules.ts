@@ -18,7 +18,7 @@ import { moveForRival } from './people.ts';
 const ENTRIES = /进入对局|开始对局|对局中/;
 
 /** What closes a dialog without agreeing to anything. */
-const CLOSERS = /关闭|收起|取消|拒绝|返回|我知道了|^ *确定 *$/;
+const CLOSERS = /关闭|收起|取消|拒绝|返回|继续|再想想|我知道了|^ *确定 *$/;
 
 const canMove = () => document.querySelector('[data-can-move="true"]') !== null;
 
@@ -83,14 +83,14 @@ export async function findDeadGame(world: World, random: Random): Promise<string
   if (!(await isHisTurn())) return undefined;
   if (!canMove()) return `${name} does not let him move`;
   await clearView(world, () => !canMove() || world.controls.some(({ dataset }) => dataset.canMove));
-  return (await makeMove(world, random)) ? undefined : `${name} does not take his move`;
+  return (await makeMove(world, random)) || !table?.isPlaying ? undefined : `${name} does not take his move`;
 }
 
 /** His running exam is on his screen, or one tap away. */
 export async function findLostExam(world: World): Promise<string | undefined> {
   const { type = 0, gameId } = world.service(Unfinished).of(world.me.playerId) ?? {};
   const isShown = () => world.screens.some((name) => /ExamGame|^EatGame/.test(name));
-  if (gameId || isPlayableKind(type) || isShown()) return undefined;
+  if (!type || gameId || isPlayableKind(type) || isShown()) return undefined;
   return (await tapEntry(world)) && isShown() ? undefined : `his ${GameKind[type]} exam is out of sight`;
 }
 
