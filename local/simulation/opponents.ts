@@ -3,7 +3,7 @@ import { cchessOpponent } from '#rules/cchess/opponent.ts';
 import { checkersOpponent } from '#rules/checkers/search.ts';
 import { chessOpponent } from '#rules/chess/opponent.ts';
 import { gobangOpponent } from '#rules/gobang/engine/opponent.ts';
-import type { Environment, Opponent } from '#rules/opponent.ts';
+import type { ThinkEnv, Opponent } from '#rules/opponent.ts';
 
 const OPPONENTS: Readonly<Record<string, Opponent<never, unknown>>> = {
   cchess: cchessOpponent,
@@ -24,7 +24,7 @@ export class InProcessWorker extends EventTarget {
     super();
     const name = /(\w+)\.ts/.exec(String(address))?.[1] ?? '';
     let now = 0;
-    const env: Environment = { random: Math.random, now: () => (now += LOOK_MS) };
+    const env: ThinkEnv = { random: Math.random, now: () => (now += LOOK_MS) };
     expose({ think: (question: never) => OPPONENTS[name]?.(question, env) }, this.inside);
   }
 
