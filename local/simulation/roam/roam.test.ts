@@ -1,11 +1,10 @@
 // @vitest-environment happy-dom
-import { it } from 'vitest';
+import { expect, test } from 'vitest';
 import { Round } from './round.ts';
 
-const from = Number(process.env.ROAM_FROM ?? 1);
-const count = Number(process.env.ROAM_COUNT ?? 20);
+/** `npm run soak` sets these. */
+const [first, count] = [Number(process.env.ROAM_FROM ?? 1), Number(process.env.ROAM_COUNT ?? 40)];
 
-it.each(Array.from({ length: count }, (_, index) => from + index))('round %i', async (seed) => {
-  const fault = await Round.play(seed);
-  if (fault) throw new Error(fault);
+test.each(Array.from({ length: count }, (_, index) => first + index))('round %i', async (seed) => {
+  expect(await Round.play(seed)).toBeUndefined();
 });
