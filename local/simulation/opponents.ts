@@ -3,7 +3,7 @@ import { cchessOpponent } from '#rules/cchess/opponent.ts';
 import { checkersOpponent } from '#rules/checkers/search.ts';
 import { chessOpponent } from '#rules/chess/opponent.ts';
 import { gobangOpponent } from '#rules/gobang/engine/opponent.ts';
-import type { ThinkEnv, Opponent } from '#rules/opponent.ts';
+import type { Opponent, ThinkEnv } from '#rules/opponent.ts';
 
 const OPPONENTS: Readonly<Record<string, Opponent<never, unknown>>> = {
   cchess: cchessOpponent,

@@ -42,7 +42,8 @@ const isStep = (control: HTMLElement, step: string) => {
 /** Random steps of a player, of the others and of the line. Everything in it follows from its seed. */
 export class Round {
   readonly trail: string[] = [];
-  private readonly acts: [weight: number, name: string, act: Act][];
+  /** Some stand here several times, to be drawn more often. */
+  private readonly acts: [name: string, act: Act][];
 
   private constructor(
     private readonly world: World,
@@ -52,14 +53,14 @@ export class Round {
   ) {
     const { line } = world;
     this.acts = [
-      [9, 'tap', () => this.tap()],
-      [3, 'move', () => makeMove(world, random)],
-      [1, 'back', () => world.back()],
-      [1, 'cut', () => line.up && line.cut()],
-      [1, 'restore', () => !line.up && line.restore()],
-      [1, 'trap', () => this.setTrap()],
-      [1, 'doom', () => this.doomRequest()],
-      ...Object.entries(PEOPLE).map(([name, act]): [number, string, Act] => [1, name, () => act(world, rival)]),
+      ...Array<[string, Act]>(9).fill(['tap', () => this.tap()]),
+      ...Array<[string, Act]>(3).fill(['move', () => makeMove(world, random)]),
+      ['back', () => world.back()],
+      ['cut', () => line.up && line.cut()],
+      ['restore', () => !line.up && line.restore()],
+      ['trap', () => this.setTrap()],
+      ['doom', () => this.doomRequest()],
+      ...Object.entries(PEOPLE).map(([name, act]): [string, Act] => [name, () => act(world, rival)]),
     ];
   }
 
@@ -99,11 +100,10 @@ export class Round {
 
   private async step(): Promise<void> {
     const { random, acts, trail } = this;
-    let left = random() * acts.reduce((sum, [weight]) => sum + weight, 0);
-    const [, name, act] = acts.find(([weight]) => (left -= weight) < 0) ?? acts[0] ?? [];
+    const [name, act] = pick(acts, random);
     const place = trail.length;
-    const done = await act?.();
-    if (done !== false && name) trail.splice(place, 0, name);
+    const done = await act();
+    if (done !== false) trail.splice(place, 0, name);
     await this.world.pass(pick(PAUSES, random));
   }
 
