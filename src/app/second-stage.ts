@@ -13,12 +13,15 @@ import { uicenter } from '#ui/uicenter.ts';
 import { showFrameStats } from './frame-stats.ts';
 import { showGameNotice } from './game-notice.ts';
 import { FPushMessage } from './links/pushes.ts';
+import { roundCalls } from './links/round-calls.ts';
 import { FRout } from './links/routes.ts';
 
 import.meta.glob('../{ui,play,halls,modes,games,features}/**/screens.ts', { eager: true });
 import.meta.glob('../{ui,play,halls,modes,games,features}/**/setup.ts', { eager: true });
 
 CSocket.on(FConst.gameEvent.get(GameOp.GAME_NOTICE), uicenter, showGameNotice);
+
+roundCalls.start();
 
 uicenter.events.on('shown', FPushMessage, (name) => {
   if (name !== 'HallScene') return;

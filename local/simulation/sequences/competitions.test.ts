@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { openCompetition } from '#halls/common/competitions.ts';
+import { DRoom } from '#play/model/room.ts';
 import { DMatchRule } from '#play/model/rules.ts';
-import { GameKind } from '#protocol/kinds.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Editions } from '#server/competitions/editions.ts';
 import { planOf } from '#server/competitions/plans.ts';
@@ -66,6 +67,43 @@ it('a game is entered again from its competition after a lost start, and between
   await world.tap('btn_bottom');
   await world.until(() => world.game !== first, MINUTE);
   await world.until(() => world.screens.at(-1) === 'GoBangGame' && world.text('GoBangGame').includes('第2/2局'));
+});
+
+it.each(['heard', 'lost'])(
+  'a player who is elsewhere is called to the start of his round, also if it was %s',
+  async (start) => {
+    const { world, status } = await atCompetition('gobang-double');
+    world.line.doom('api/lottery/getSpins', 'lost');
+    await world.tap('btn_bottom');
+    await world.until(() => status() === '第1轮开赛');
+    await world.tap('btn_back');
+    await world.pass(50_000);
+    if (start === 'lost') world.line.cutAt(GameOp.MATCH_STATUS, 'down');
+    await world.pass(12_000);
+    world.line.restore();
+    await world.until(() => world.text('UISystemMessage').includes('你有一个赛事即将开始'));
+    await world.tap('btn_ok');
+    await world.until(() => status() === '开始对局');
+  },
+);
+
+it('the call to a round waits until the player has ended another game', async () => {
+  const { world, status } = await atCompetition('gobang-double');
+  world.line.doom('api/lottery/getSpins', 'lost');
+  await world.tap('btn_bottom');
+  await world.until(() => status() === '第1轮开赛');
+  await world.tap('btn_back');
+  const rival = await world.rival(GameKind.gobang);
+  await world.tap('btn_gobang');
+  await world.until(() => world.screens.includes('GoBangHall'));
+  await world.tap('btn_fast_fight');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  await world.pass(MINUTE);
+  expect(world.screens.at(-1)).toBe('GoBangGame');
+  world.game?.finish({ cause: 'agreed' });
+  await world.until(() => world.text('UISystemMessage').includes('你有一个赛事即将开始'));
 });
 
 it('the page of a fee ends with the first round', async () => {

@@ -5,6 +5,7 @@ import { asText } from '#core/util/objects.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { DMatchRule } from '#play/model/rules.ts';
+import type { SystemTipOptions } from '#ui/dialogs/options.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -18,6 +19,14 @@ async function openCompetition(code: string): Promise<void> {
     uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data }),
   );
 }
+
+/** The question that leads to a competition which begins. */
+export const competitionOffer = (code: string): SystemTipOptions => ({
+  tip: '你有一个赛事即将开始，是否立即前往？',
+  okTxt: '是',
+  cancelTxt: '否',
+  okCall: () => openCompetition(code),
+});
 
 /** Push notifications. The latest one that came before the login waits for the lobby. */
 class PushMessages {
@@ -38,12 +47,7 @@ class PushMessages {
     const payload = FNative.isIos ? asRecord(push?.aps) : push;
     if (!payload) Logger.warn(this, 'dropped an unreadable push');
     if (Number.parseInt(asText(payload?.t), 10) !== COMPETITION_STARTING) return;
-    uicenter.showSystemTip({
-      tip: '你有一个赛事即将开始，是否立即前往？',
-      okTxt: '是',
-      cancelTxt: '否',
-      okCall: () => openCompetition(asText(payload?.i)),
-    });
+    uicenter.showSystemTip(competitionOffer(asText(payload?.i)));
   }
 }
 

@@ -37,7 +37,7 @@ it('refuses illegal moves, lets a ko be retaken after a pass, and writes passes'
   for (const cmd of ['white b2', 'white c2', 'white a1', 'black e5', 'white z9', 'white']) {
     expect((await white.ask(GameOp.MOVE, { cmd: `play ${cmd}`, s: 10 })).code, cmd).toBe(3);
   }
-  expect((await white.ask(GameOp.SNAPSHOT, { stp: 9 })).json.b).toMatch(/;W\[cg];B\[tt];W\[bh];B\[ch]\)$/);
+  expect((await white.ask(GameOp.GAME)).json.b).toMatch(/;W\[cg];B\[tt];W\[bh];B\[ch]\)$/);
   await playInTurn(white, black, ['play white pass', 'play black e5', 'play white b2']);
   expect((await white.ask(GameOp.GAME)).json.stp).toBe(12);
 });

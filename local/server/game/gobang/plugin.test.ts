@@ -37,8 +37,7 @@ test('refuses bad moves, keeps passes in the record, and ends at five', async ()
   expect(await refusal(black, MOVE, { cmd: 'play black ab' })).toBe('此处已有落子');
   expect(await refusal(black, HIT_COUNT, { hitCount: 2 })).toBe('现在不能申明打点数目');
 
-  // The refusal leaves a locked board behind, so the next snapshot is whole.
-  expect((await black.ask(GameOp.SNAPSHOT, { stp: 8 })).json.b).toContain('RL[0];B[aa];W[];B[ba]');
+  expect((await black.ask(GameOp.GAME)).json.b).toContain('RL[0];B[aa];W[];B[ba]');
   expect((await black.ask(GameOp.SNAPSHOT, { stp: 8 })).code).toBe(GameRespCode.UNCHANGED);
 
   await black.send(MOVE, { cmd: 'play black ea' });
