@@ -13,13 +13,28 @@ async function follow(world: World, ...names: string[]): Promise<void> {
   }
 }
 
-it('an exam that ends while the line is down shows its verdict', async () => {
-  const world = await World.open();
+/** Begins a sudoku exam, and gives the way to end it on the server; the app hears of that after the pause. */
+async function sitExam(world: World) {
   await follow(world, 'btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type0');
   await world.until(() => world.text('SudoExamGame').includes('（第1/3题）'));
-  world.line.cut();
   const exam = world.service(MockExam);
-  for (const sitting of exam.of(world.me.playerId)) exam.finish(sitting);
+  return (pause?: number) => exam.of(world.me.playerId).map((sitting) => exam.finish(sitting, pause));
+}
+
+it('an exam that has ended unheard answers the next tap with its verdict', async () => {
+  const world = await World.open();
+  const end = await sitExam(world);
+  end(60_000);
+  await world.tap('btn_next');
+  await world.pass(500);
+  expect(world.screens.at(-1)).toBe('SudoExamOver');
+});
+
+it('an exam that ends while the line is down shows its verdict', async () => {
+  const world = await World.open();
+  const end = await sitExam(world);
+  world.line.cut();
+  end();
   await world.pass(1000);
   world.line.restore();
   world.line.doom('api/player/examine/end/info', 'lost');

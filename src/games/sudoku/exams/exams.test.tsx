@@ -94,13 +94,15 @@ it('drops the selection with every input setting, the layout of the pad among th
   expect(game.input.selectNumber).toBeUndefined();
 });
 
-it("takes neither a refused submit nor another exam's end for its verdict, and asks nothing after its own", () => {
+it("takes neither a refused submit nor another exam's end for its verdict, and asks nothing after its own", async () => {
   const { table, close } = open(GameKind.sudokuSimulation, { type: ExamType.mock, rank: 31, code: 3101 });
   const result = { adopt: 1, rank: 31 };
   table.push(GameOp.EXAM_BEGIN, RUNNING);
+  vi.mocked(LHttpAPI.httpReq).mockResolvedValue(resultOf({ code: 1, result: { state: 1 } }));
   table.push(GameOp.EXAM_SUBMIT, result, { code: 4006, msg: '考核已经结束' });
   table.push(GameOp.EXAM_END, result, { op: localToSvrOp(GameOp.EXAM_END, GameKind.sudokuExam) });
-  expect([table.toasts, table.screens.size, close.mock.calls]).toEqual([['考核已经结束'], 0, []]);
+  await vi.waitFor(() => expect(table.toasts).toEqual(['考核已经结束']));
+  expect([table.screens.size, close.mock.calls]).toEqual([0, []]);
   table.push(GameOp.EXAM_END, result);
   expect(table.screens.get('SudoExamOver')?.data).toEqual({ result: 1, rank: 31, type: ExamType.mock });
   table.sent();

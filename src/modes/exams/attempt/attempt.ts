@@ -3,10 +3,11 @@ import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { isMissing, tellFailure } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { EXAM_MARKED, type ExamProgress, type ExamResult } from '#protocol/exams.ts';
 import type { GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { GameOp, type MessageOp } from '#protocol/operations.ts';
 import { type AttemptBoard, ServerAttempt } from './server-attempt.ts';
 
 const ASK_AGAIN_MS = 2000;
@@ -28,7 +29,6 @@ export abstract class ExamAttempt<Question, Board extends ExamAttemptBoard> exte
       onRefused: (message) => this.onStartRefused(message),
     });
     this.hear<ExamProgress>(GameOp.EXAM_RECONNECTION, (body) => this.onExamReconnection(this.takeProgress(body)), {
-      isSettled: () => this.isMarked(),
       onRefused: () => {
         board.refreshHall();
         board.close();
@@ -63,7 +63,13 @@ export abstract class ExamAttempt<Question, Board extends ExamAttemptBoard> exte
     if (err && typeof err === 'string') tellFailure(reply, err);
   }
 
-  /** An exam that cannot be resumed may have ended while the line was down. Asks until there is an answer. */
+  /** An exam that cannot be resumed, or that is over, may have ended unheard: its result is then still to be shown. */
+  protected override isSettled(op: MessageOp, { code }: DGameResp): Promise<boolean> | undefined {
+    const mayHaveEnded = op === GameOp.EXAM_RECONNECTION || code === GameRespCode.EXAM_OVER;
+    return this.examData && mayHaveEnded ? this.isMarked() : undefined;
+  }
+
+  /** Asks until there is an answer. */
   private async isMarked(): Promise<boolean> {
     const reply = await this.askEnd();
     if (reply && isMissing(reply)) {

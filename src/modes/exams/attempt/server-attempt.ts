@@ -23,8 +23,6 @@ export interface AttemptBoard<Result> {
 interface Hearing {
   /** False for a message that belongs to something else. */
   isOwn?: (message: DGameResp) => boolean;
-  /** Asked first of all after a refusal: with true the player hears nothing of it. */
-  isSettled?: () => Promise<boolean>;
   onRefused?: (message: DGameResp) => void;
 }
 
@@ -59,6 +57,8 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
   /** Tells the player of a reply that is not good. */
   protected abstract checkCode(message: DGameResp): boolean;
   protected onQuestionRefused?(): void;
+  /** Asked first of all after a refusal: with true nothing more comes of it. */
+  protected isSettled?(op: MessageOp, message: DGameResp): Promise<boolean> | undefined;
 
   onDisable(): void {
     this.release();
@@ -94,8 +94,9 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
     this.listen(CSocket, FConst.gameEvent.get(op), (message, kind) => {
       if (!kinds.includes(kind) || hearing.isOwn?.(message) === false) return;
       uicenter.lock(false);
-      if (message.code === GameRespCode.SUCCESS || this.result || !hearing.isSettled) judge(message);
-      else void hearing.isSettled().then((isSettled) => isSettled || judge(message));
+      const settled = message.code !== GameRespCode.SUCCESS && !this.result && this.isSettled?.(op, message);
+      if (settled) void settled.then((isSettled) => isSettled || judge(message));
+      else judge(message);
     });
   }
 }
