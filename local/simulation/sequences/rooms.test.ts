@@ -175,3 +175,35 @@ it('counts on after a draw that was refused while the line was down', async () =
   await world.pass(4000);
   expect(secondsLeft()).toBeLessThan(before);
 });
+
+it('leads a creator who has come back and put the question off into his room, once a friend starts it', async () => {
+  const world = await World.open();
+  await openRoom(world);
+  await world.reload();
+  await world.until(() => world.screens.at(-1) === 'UISystemMessage');
+  await world.back();
+  expect(world.screens).toEqual(['HallScene']);
+  const rival = await world.rival(checkers);
+  rival.say(GameOp.GAME, { ri: roomOf(world)?.code, gt: GameGt.FRIEND });
+  rival.say(GameOp.START, {}, { groupId: world.service(Games).waitingRoomOf(world.me.playerId)?.id });
+  await world.until(() => world.screens.at(-1) === 'CheckersGame');
+  expect(DRoom.rule?.game?.isPlay).toBe(true);
+});
+
+it('leads from a prize to the result past another tip, and out of a finished competition game without its result', async () => {
+  const world = await World.open();
+  const rival = await world.rival(gobang);
+  await world.server.control('game/competition', { kind: gobang, black: world.me.playerId, white: rival.id });
+  CGameMgr.startWatch(world.game?.id ?? '', gobang, true);
+  await world.until(canMove);
+  const zgh = [{ c: ServerColor.Black, hs: 1, am: 5 }];
+  world.game?.finish({ winner: ServerColor.Black, cause: 'resign', end: { zgh } });
+  await world.until(() => world.text('UISystemMessage').includes('恭喜您获得5元'));
+  uicenter.showSystemTip({ tip: '请核实身份', onlyConfirm: true });
+  await tapThrough(world, 'btn_ok', 'btn_ok');
+  await world.until(() => world.screens.at(-1) === 'GoBangResult');
+
+  uicenter.removeUI('GoBangResult');
+  await tapThrough(world, 'btn_more', 'btn_leave');
+  expect(world.screens).not.toContain('GoBangGame');
+});

@@ -1,8 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
-import { CGameMgr } from '#play/router.ts';
 import { GAME_ID, TestTable } from '#play/testing/table.ts';
-import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
@@ -23,17 +21,6 @@ it('asks again when the first dismissal went unanswered', () => {
   const { table, dialog } = dismissedRoom();
   dialog.onBackPress();
   expect(table.sent()).toMatchObject([{ op: GameOp.DEL, groupId: GAME_ID }]);
-});
-
-it.each([
-  [GameRespCode.SUCCESS, []],
-  [GameRespCode.GAME_GONE, []],
-  [0, [[GAME_ID, GameKind.cchess, true]]],
-])('after the answer %i, goes back only into a game that has begun meanwhile', (code, calls) => {
-  const { table } = dismissedRoom();
-  const startWatch = vi.spyOn(CGameMgr, 'startWatch').mockReturnValue();
-  table.push(GameOp.DEL, undefined, { code });
-  expect(startWatch.mock.calls).toEqual(calls);
 });
 
 it('stays open when a room of another game or kind is deleted', () => {

@@ -5,7 +5,6 @@ import type { RoomCreatedData } from '#play/online/dialogs.ts';
 import { leftRooms } from '#play/online/left-rooms.ts';
 import { seekOwnGame } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
-import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -27,15 +26,13 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
 
   override onLoadCompleted({ friendId, gameId, gameKind }: Data): void {
     if (friendId) for (const name of this.setupScreens) uicenter.removeUI(name);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id, code }, kind) => {
+    this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id }, kind) => {
       const isOwnKind = kind === gameKind || kind === GameKind.unknown;
       if (!isOwnKind || (group_id && group_id !== gameId)) return;
       const isOwnWish = leftRooms.has(gameId);
       this.closeRoom();
-      // Refused: somebody has sat down at the last moment, and the clocks are running.
-      if (code !== GameRespCode.SUCCESS && code !== GameRespCode.GAME_GONE) CGameMgr.startWatch(gameId, gameKind, true);
       // The server gives a room up when its creator's competition game begins.
-      else if (!isOwnWish) void seekOwnGame();
+      if (!isOwnWish) void seekOwnGame();
     });
   }
 

@@ -27,8 +27,8 @@ const STARTS = [
   GameOp.GAME_START,
   GameOp.SUDO_SPEED_JOIN,
 ] as const;
-/** Refused, as those are, to a player who has a running game. */
-const OTHER_REQUESTS = [GameOp.NEW, GameOp.JOIN_TABLE, GameOp.PLAYER_READY, GameOp.CLUB_SEAT] as const;
+/** Refused, as those are, to a player who has a running game: his room cannot be deleted once a friend has started it. */
+const OTHER_REQUESTS = [GameOp.NEW, GameOp.DEL, GameOp.JOIN_TABLE, GameOp.PLAYER_READY, GameOp.CLUB_SEAT] as const;
 const SPEED_MODE = 1;
 
 /** Lives as long as the account. */
