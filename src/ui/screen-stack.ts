@@ -25,6 +25,9 @@ type ShowArguments<Data> = undefined extends Data
 
 let openings = 0;
 
+/** A screen that has just been placed knows nothing yet. */
+const holdsPlayer = ({ screen }: OpenScreen): boolean => screen.isOpen && screen.isEngaged;
+
 /** One screen on a layer, from its opening to its closing. */
 export class OpenScreen {
   readonly key = ++openings;
@@ -63,7 +66,7 @@ export class ScreenStack {
 
   /** Some open screen holds a game, an exam or a try that another game would close or cover. */
   get isEngaged(): boolean {
-    return this.list.some(({ screen }) => screen.isEngaged);
+    return this.list.some(holdsPlayer);
   }
 
   /** Opens a screen, or brings an open one forward and hands it the new data. */
@@ -183,7 +186,7 @@ export class ScreenStack {
   /** A group serves one game at a time. Another that runs in it meanwhile stays. */
   clearGroup(group: uiCreateGroup): void {
     this.events.event('clearGroup', group);
-    this.leaveAll((open) => open.group === group && !open.screen.isEngaged);
+    this.leaveAll((open) => open.group === group && !holdsPlayer(open));
   }
 
   /** Turns the stage; without a mode, as the top screen needs it. */

@@ -66,7 +66,7 @@ it('a start that was lost is found by the next search, which is refused for it',
   world.line.cutAt(GameOp.START, 'down');
   await world.tap('btn_agree');
   await world.back();
-  await world.until(() => !world.line.up);
+  await world.until(() => CSocket.checkLoginOff());
   world.line.restore();
   await world.until(() => !CSocket.checkLoginOff());
   await tapThrough(world, 'btn_gobang', 'btn_fast_fight');
