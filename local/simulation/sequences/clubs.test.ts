@@ -92,6 +92,28 @@ it('a seat that was granted as the line broke opens its table, and a lost one cl
   expect(world.screens.at(-1)).toBe('UIClubInside');
 });
 
+it("a founded club is among the player's own, however its dialog has closed", async () => {
+  const { world, follow } = await inClub();
+  uicenter.show('UIClubHall', UILayer.sceneTop, { data: kind });
+  await world.until(() => world.text('UIClubHall').includes('听澜'));
+  await follow('btn_create');
+  world.line.doom('api/chessroom/create', 5000);
+  await follow('btn_agree');
+  await world.pass(500);
+  await world.back();
+  const clubs = () => world.text('UIClubHall').match(/棋社号/g)?.length;
+  await world.until(() => clubs() === 2);
+  await world.pass(5000);
+
+  world.line.doom('api/chessroom/create', 'answer lost');
+  world.line.doom('api/chessroom/get/role', 'lost');
+  await follow('btn_create');
+  await follow('btn_agree');
+  await world.pass(500);
+  await world.back();
+  await world.until(() => clubs() === 3);
+});
+
 it('an invitation to another club leaves the player the owner of his own', async () => {
   const { world, roomId, rival, follow } = await inClub();
   const { id: ownId } = world.service(Clubs).found(world.me.playerId, kind, '我的棋社');

@@ -1,4 +1,4 @@
-import { DUser } from '#core/user.ts';
+import { DUser, EClubRole } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { settling, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
@@ -16,21 +16,30 @@ export interface ClubContext {
 
 const calls = methodsOf(clubEndpoints);
 
-const found = settling((kind: ClubKind) => calls.reqClubCreate(kind), {
-  readAgain: async (type) => {
-    const own = await LHttpAPI.reqOwnClubs(type);
-    if (!own.ok) return own;
-    const roomId = own.data.roomIds?.find((id) => !DUser.isClubBossFromId(id, type));
-    return roomId === undefined ? own : { ok: true, answer: { roomId, type } };
-  },
-});
+/** The player is the owner from then on, also if the asking dialog has been closed meanwhile. */
+async function found(kind: ClubKind) {
+  const reply = await calls.reqClubCreate(kind);
+  if (reply.ok) DUser.refreshClubInfo(kind, EClubRole.master, reply.data.roomId);
+  return reply;
+}
+
+async function findFounded(type: ClubKind) {
+  const own = await LHttpAPI.reqOwnClubs(type);
+  if (!own.ok) return own;
+  const roomId = own.data.roomIds?.find((id) => !DUser.isClubBossFromId(id, type));
+  if (roomId === undefined) return own;
+  DUser.refreshClubInfo(type, EClubRole.master, roomId);
+  return { ok: true as const, answer: { roomId, type } };
+}
+
+/** The request that founds a club, for a screen to keep. */
+export const foundingClub = () => settling(found, { readAgain: findFounded });
 
 /** The club screens' HTTP requests. Each shows its own failure. */
 export const DClubApi = {
   reqList: telling(calls.reqClubList),
   reqMyRoom: telling(calls.reqMyClubs),
   reqCreateFee: telling(calls.reqClubFee),
-  reqCreate: found,
   reqJoin: telling(calls.reqClubJoin),
   reqRoomMembers: telling(calls.reqClubMembers),
   reqRoomRecord: telling(calls.reqClubHistory),

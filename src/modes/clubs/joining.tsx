@@ -1,6 +1,5 @@
 import { Coins } from 'lucide-preact';
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
-import { DUser, EClubRole } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { isMissing } from '#net/http/failure.ts';
@@ -10,7 +9,7 @@ import { Field } from '#ui/kit/field.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { type ClubContext, DClubApi } from './api.ts';
+import { type ClubContext, DClubApi, foundingClub } from './api.ts';
 import { ClubScreen, FormDialog } from './club-screen.tsx';
 import css from './clubs.module.css';
 
@@ -45,12 +44,13 @@ abstract class WayIn<Data> extends ClubScreen<Data> {
 }
 
 export class UIClubCreate extends WayIn<ClubFounding> {
+  private readonly found = foundingClub();
+
   private async onAgreeClick(): Promise<void> {
     const { gameType } = this.data;
-    const reply = await this.ask(DClubApi.reqCreate(gameType));
+    const reply = await this.ask(this.found(gameType));
     if (!reply.ok) return;
     const { roomId, type } = reply.data;
-    DUser.refreshClubInfo(gameType, EClubRole.master, roomId);
     void LHttpAPI.getPlayerDetail_API();
     this.moveIn({ gameType: type, roomId });
   }

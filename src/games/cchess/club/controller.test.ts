@@ -49,7 +49,8 @@ it('shows a watcher the left seat at the bottom, and the turn of a game that bla
   const pp = [{ id: RIVAL, c: ServerColor.Black }, { id: 'third' }];
   table.push(GameOp.GAME, table.record({ pp, b: '[FEN "3k5/9/9/9/9/9/9/9/R8/4K4 b"]' }));
   expect(LHttpAPI.httpReq).not.toHaveBeenCalled();
-  expect([game.seats.bottom.player?.id, game.seats.top.color]).toEqual([RIVAL, ServerColor.White]);
+  table.push(GameOp.CLUB_AGAIN);
+  expect([game.seats.bottom.player?.id, game.seats.top.color, table.toasts]).toEqual([RIVAL, ServerColor.White, []]);
   expect([game.bottomColor, game.currentColor]).toEqual([ServerColor.Black, ServerColor.Black]);
 });
 
