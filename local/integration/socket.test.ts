@@ -245,10 +245,17 @@ describe('being sent away', () => {
     expect(connections).toHaveLength(1);
     expect(tip()?.tip).toBe('您的账号在另一个设备被登录');
 
-    vi.spyOn(netPorts, 'loginAgain').mockImplementation(async () => {
-      CSocket.initialize();
-      return true;
-    });
+    const exit = vi.spyOn(netPorts, 'exitLogin');
+    vi.spyOn(netPorts, 'loginAgain')
+      .mockResolvedValueOnce(undefined)
+      .mockImplementation(async () => {
+        CSocket.initialize();
+        return true;
+      });
+    const unanswered = tip();
+    unanswered?.okCall?.();
+    await until(() => tip() !== unanswered);
+    expect(exit).not.toHaveBeenCalled();
     tip()?.okCall?.();
     await other.next(GameOp.OFFLINE);
     expect(CSocket.pause).toBe(false);

@@ -6,8 +6,11 @@ export interface NetPorts {
   /** Renews the access token with the stored refresh token, unless it is no longer the one that was refused. */
   renewToken(refused: string | undefined): Promise<boolean>;
   isLoggedIn(): boolean;
-  /** The automatic login with the stored refresh token, without the loading scene. It starts the socket again. */
-  loginAgain(): Promise<boolean>;
+  /**
+   * The automatic login with the stored refresh token, without the loading scene. It starts the socket again. Undefined
+   * when nobody has answered.
+   */
+  loginAgain(): Promise<boolean | undefined>;
   /** The same login in two steps, so that a refused request can be repeated between them. */
   restoreSession(): Promise<boolean>;
   sessionRestored(): void;

@@ -54,3 +54,19 @@ it('the wheel shows its prize though a late spin opens it again, and an unanswer
   expect(world.text('Roulette')).toContain('您的抽奖次数为：1次');
   expect(lottery.history(playerId)).toHaveLength(2);
 });
+
+it('the daily sign-in stays beside an activity while today is unsigned, and a lost answer still shows its prize', async () => {
+  const world = await World.open({ goldCoin: 0 });
+  await world.pass(1000);
+  await world.tap('btn_work_sign');
+  await world.until(() => world.screens.at(-1) === 'UIWorkSign');
+  await world.pass(1000);
+  await world.back();
+  expect(await world.tap('btn_sign')).toBe(true);
+  await world.until(() => world.screens.at(-1) === 'UIDailySign');
+  await world.pass(1000);
+  world.line.doom('api/sign/report', 'answer lost');
+  await world.tap('btn_sign');
+  await world.until(() => world.screens.at(-1) === 'ComClaimReward');
+  expect([world.text('ComClaimReward'), world.me.player.goldCoin]).toEqual([expect.stringContaining('100'), 100]);
+});

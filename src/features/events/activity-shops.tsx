@@ -2,6 +2,7 @@ import { Dispatcher, SIGN_EVENT } from '#core/events.ts';
 import { ComSystemFun } from '#core/text/names.ts';
 import { observable } from '#engine/observable.ts';
 import { DWorkSignInfo } from '#net/activities/sign-in.ts';
+import { settling } from '#net/http/failure.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { ActivityProduct } from '#protocol/replies/events.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
@@ -34,15 +35,23 @@ abstract class UIComSignShop extends Screen<Id> {
     isEnd: () => true,
   });
 
+  private readonly buy = settling(DWorkSignInfo.reqExchange, {
+    readAgain: () => {
+      this.products.reload();
+      return this.askBalance();
+    },
+  });
+
   override onLoadCompleted(): void {
     this.coins = undefined;
     this.products.reload();
     void this.askBalance();
   }
 
-  private async askBalance(): Promise<void> {
-    const reply = await this.own(DWorkSignInfo.reqGoldNum(this.data));
+  private async askBalance() {
+    const reply = await DWorkSignInfo.reqGoldNum(this.data);
     if (reply.ok) this.coins = reply.data;
+    return reply;
   }
 
   private offer(product: ActivityProduct): void {
@@ -55,7 +64,7 @@ abstract class UIComSignShop extends Screen<Id> {
   private async exchange(product: ActivityProduct): Promise<void> {
     const { coins } = this;
     if (!coins) return;
-    const reply = await this.busy(DWorkSignInfo.reqExchange(coins.exchangeCoinId, product.productId));
+    const reply = await this.busy(this.buy(coins.exchangeCoinId, product.productId));
     if (!reply.ok) return;
     celebrate({ rewardImg: pictureOf(product), rewardName: nameOf(product) });
     const surplus = coins.surplus - product.price;

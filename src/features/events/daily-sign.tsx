@@ -4,7 +4,8 @@ import { getNumFromCnnum } from '#core/text/numerals.ts';
 import { observable } from '#engine/observable.ts';
 import { DDailSignInfo } from '#net/activities/sign-in.ts';
 import { calculate } from '#net/analytics/analytics.ts';
-import type { DailySignState } from '#protocol/replies/events.ts';
+import { settling } from '#net/http/failure.ts';
+import type { DailyPrize, DailySignState } from '#protocol/replies/events.ts';
 import { Animation } from '#ui/anim/animation.tsx';
 import { SkeAnimPath } from '#ui/anim/skeletons.tsx';
 import { RewardPicture } from '#ui/art/rewards.tsx';
@@ -22,6 +23,7 @@ export class UIDailySign extends Screen<DailySignState> {
   @observable private signNumber = 0;
   @observable private signed = false;
   private lastTap = 0;
+  private readonly claim = settling(DDailSignInfo.reqSign, { readAgain: () => this.readAgain() });
 
   override onLoadCompleted({ state, signNumber }: DailySignState): void {
     this.signNumber = signNumber;
@@ -29,11 +31,20 @@ export class UIDailySign extends Screen<DailySignState> {
     this.lastTap = Date.now();
   }
 
+  /** The day that has been signed meanwhile is the lost answer. */
+  private async readAgain(): Promise<{ ok: boolean } | { ok: true; answer: DailyPrize }> {
+    const reply = await DDailSignInfo.req();
+    if (!reply.ok) return { ok: false };
+    const { state, signNumber, luckDrawDTOS } = reply.data;
+    const answer = this.signed || state === 0 ? undefined : luckDrawDTOS.find(({ day }) => day === signNumber);
+    return answer ? { ok: true, answer } : { ok: true };
+  }
+
   /** Whether today is signed already is for the server to say. */
   private async sign(): Promise<void> {
     if (Date.now() - this.lastTap < TAP_GAP_MS) return;
     this.lastTap = Date.now();
-    const reply = await this.busy(DDailSignInfo.reqSign());
+    const reply = await this.busy(this.claim());
     if (!reply.ok) return;
     const { day, pictureUrl, name } = reply.data;
     calculate.sendEvent('home_check_button');

@@ -104,8 +104,11 @@ export class UIChatMessage extends Screen<FriendData> {
     const text = this.draft;
     if (!text) return uicenter.createWaitBox('请输入要说的话');
     this.draft = '';
+    const { length } = this.messages;
     const reply = await this.own(LHttpAPI.sendMessage(this.data.playerId, text));
-    if (reply.ok) return;
+    // Its own push has shown that it arrived, even if the answer was lost.
+    const isOwn = ({ id, content }: PrivateMsg) => id === DUser.playerId && content === text;
+    if (reply.ok || this.messages.slice(length).some(isOwn)) return;
     this.draft = text + this.draft;
     tellFailure(reply);
   }

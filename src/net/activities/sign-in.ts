@@ -3,13 +3,14 @@ import { eventEndpoints } from '#protocol/endpoints/events.ts';
 import { telling } from '../http/failure.ts';
 import { methodsOf } from '../http/methods.ts';
 
-// The lobby and the event screens share these requests. Each shows its own failure.
+// The lobby and the event screens share these requests. Each shows its own failure, but for those that their screens
+// wrap in `settling`.
 
 const rows = methodsOf(eventEndpoints);
 
 export const DDailSignInfo = {
   req: telling(rows.reqDailySignInfo),
-  reqSign: telling(rows.reqDailySign),
+  reqSign: rows.reqDailySign,
   /** Every login is counted, with its channel. */
   reqSignLog: telling(() => rows.reqSignLog(DUser.loginChannel)),
 };
@@ -21,6 +22,6 @@ export const DWorkSignInfo = {
   reqSign: telling(rows.reqSignPrize),
   reqGoldNum: telling(rows.reqGoldNum),
   reqShopData: telling(rows.reqShopData),
-  reqExchange: telling(rows.reqSignExchange),
+  reqExchange: rows.reqSignExchange,
   getPotState: telling(rows.getPotState),
 };

@@ -12,7 +12,7 @@ import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DDailSignInfo } from '../activities/sign-in.ts';
 import { LHttpAPI } from '../http/api.ts';
-import { tellFailure } from '../http/failure.ts';
+import { isMissing, tellFailure } from '../http/failure.ts';
 import { failure, type HttpFailure, type HttpResult } from '../http/result.ts';
 import { CMall } from '../pay/mall.ts';
 import { type NetPorts, netPorts } from '../ports.ts';
@@ -33,7 +33,7 @@ export interface AutoLoginOptions {
   /** Leaves `loginSucc` to the caller. */
   skipSucc?: boolean;
   /** Runs after the login's own toast for a refused token, and before it for a missing record. */
-  onFail?: () => void;
+  onFail?: (failure: HttpFailure) => void;
 }
 
 const WX_APPID: string = import.meta.env.VITE_WX_APPID ?? '';
@@ -74,14 +74,14 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
     const renewed = await LTokenLoader.updateToken(token);
     if (!renewed.ok) {
       this.loginFail(renewed);
-      onFail?.();
+      onFail?.(renewed);
       return false;
     }
     const switched = refreshToken !== undefined && refreshToken !== credentials.refreshToken;
     const player = await LHttpAPI.getPlayerDetail_API();
     if (!player.ok) {
       if (switched && accessToken && !player.abandoned) credentials.adopt(accessToken, refreshToken, apiSalt);
-      onFail?.();
+      onFail?.(player);
       return this.loginFail(player);
     }
     if (switched) PlayerMgr.storeRefreshToken();
@@ -272,7 +272,12 @@ export const sessionPorts = {
   userAgent: () => LHttpAPI.getUserAgent(),
   renewToken: async (refused) => credentials.accessToken !== refused || (await LTokenLoader.updateToken()).ok,
   isLoggedIn: () => LoginMgr.isLogin,
-  loginAgain: () => LoginMgr.autoLogin(undefined, { enter: false }),
+  loginAgain: async () => {
+    let unanswered = false;
+    const onFail = (failure: HttpFailure) => (unanswered = isMissing(failure));
+    const done = await LoginMgr.autoLogin(undefined, { enter: false, onFail });
+    return unanswered ? undefined : done;
+  },
   restoreSession: () => LoginMgr.autoLogin(undefined, { skipSucc: true }),
   sessionRestored: () => void LoginMgr.loginSucc(false),
   exitLogin: () => LoginMgr.exitLogin(),

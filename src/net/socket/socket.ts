@@ -172,15 +172,21 @@ export class C_Socket extends FSocket {
   private onOffline(): void {
     if (!netPorts.isLoggedIn()) return;
     netPorts.clearPushId();
+    this.offerSession();
+    this.pause = true;
+  }
+
+  private offerSession(): void {
     CSystemMessageMgr.showUserOffTip(
       () => void this.takeSessionBack(),
       () => netPorts.exitLogin(),
     );
-    this.pause = true;
   }
 
   private async takeSessionBack(): Promise<void> {
-    if (await netPorts.loginAgain()) this.pause = false;
+    const done = await netPorts.loginAgain();
+    if (done) this.pause = false;
+    else if (done === undefined) this.offerSession();
     else netPorts.exitLogin();
   }
 }
