@@ -8,6 +8,7 @@ import { Hub } from '#server/socket/hub.ts';
 import type { PlayerCaller } from '#server/testing/caller.ts';
 import { Harness } from '#server/testing/harness.ts';
 import { APP_DIR } from './support/app-dir.ts';
+import { filesElsewhere } from './support/files-elsewhere.ts';
 import { Device, type DeviceOptions, Stage } from './support/stage.ts';
 
 export { Device, expect };
@@ -104,7 +105,7 @@ export const test = base.extend<Fixtures>({
     // The server draws its colours, puzzles and house moves from it.
     Math.random = seededRandom(1);
     const dataDir = onDisk ? mkdtempSync(join(tmpdir(), 'pinglan-')) : undefined;
-    const server = await Harness.start({ appDir: APP_DIR, dataDir });
+    const server = await Harness.start({ appDir: APP_DIR, dataDir, around: filesElsewhere });
     // The pages' check every five seconds would mend what a broken handler has left undone.
     await server.control('game/checks', { bringNews: false });
     await use(server);

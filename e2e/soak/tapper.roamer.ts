@@ -68,7 +68,7 @@ async function act(page: Page, random: Random, trail: readonly string[]): Promis
 
 async function keepOnLoopback(page: Page): Promise<void> {
   await page.context().route(
-    (url) => url.hostname !== '127.0.0.1',
+    (url) => !/^(127\.0\.0\.1|localhost)$/.test(url.hostname),
     (route) => route.abort('aborted'),
   );
   page.on('popup', (popup) => void popup.close());

@@ -63,6 +63,7 @@ export async function createServer(options: ServerOptions = {}): Promise<LocalSe
   const ctx = new Context(options);
   const routes = new Routes(ctx);
   routes.raw.use(deliver);
+  if (options.around) routes.raw.use(options.around);
   for (const install of modules) install(routes, ctx);
   if (options.appPolicy) {
     routes.raw.get('*', (c, next) => {

@@ -1,5 +1,6 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
+import type { MiddlewareHandler } from 'hono';
 import { ServerClock } from './clock.ts';
 import { Db } from './db.ts';
 
@@ -12,6 +13,8 @@ export interface ServerOptions {
   appPolicy?: string;
   /** Answers to any host name, not only to those of this machine. */
   openToNetwork?: boolean;
+  /** Runs around every answer. */
+  around?: MiddlewareHandler;
   /** Opens the test controls under /local/control/. */
   testControls?: boolean;
   /** Time moves only by `clock.advance`. */

@@ -4,6 +4,9 @@ import type { Owner } from '#engine/owner.ts';
 import { isPictureAddress } from './kit/picture.tsx';
 import { uicenter } from './uicenter.ts';
 
+/** A browser needs a file's address until it has begun the download. */
+const DOWNLOAD_MS = 10_000;
+
 interface SaveOptions {
   /** The start of the file's name in a browser. */
   prefix?: string;
@@ -12,15 +15,35 @@ interface SaveOptions {
   failed?: string;
 }
 
-/** Hands a picture to the browser's downloads. */
-export function downloadPicture(address: string, prefix = 'cer'): void {
+/**
+ * Hands a picture to the browser's downloads. A link to another origin would open it in the app's place, so its bytes
+ * are fetched; where that is forbidden, it opens beside the app.
+ */
+export async function downloadPicture(address: string, prefix = 'cer'): Promise<void> {
   if (!isPictureAddress(address)) return;
+  const picture = await bytesOf(address);
   // A drawing under a photograph's name would not open.
-  downloadAs(address, `${prefix}_${Date.now()}.${address.endsWith('.svg') ? 'svg' : 'jpg'}`);
+  if (picture) downloadAs(picture, `${prefix}_${Date.now()}.${picture.type.includes('svg') ? 'svg' : 'jpg'}`);
+  else follow({ href: address, target: '_blank', rel: 'noopener' });
 }
 
-export function downloadAs(address: string, name: string): void {
-  const link = Object.assign(document.createElement('a'), { href: address, download: name, hidden: true });
+export function downloadAs(file: Blob, name: string): void {
+  const address = URL.createObjectURL(file);
+  follow({ href: address, download: name });
+  setTimeout(() => URL.revokeObjectURL(address), DOWNLOAD_MS);
+}
+
+async function bytesOf(address: string): Promise<Blob | undefined> {
+  try {
+    const response = await fetch(address);
+    return response.ok ? await response.blob() : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function follow(target: Partial<HTMLAnchorElement>): void {
+  const link = Object.assign(document.createElement('a'), target, { hidden: true });
   document.body.append(link);
   link.click();
   link.remove();

@@ -5,6 +5,7 @@ import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
 import { ORDER_TIMED_OUT } from '#net/pay/payment.ts';
+import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { CODE_EXCHANGED, SELECT_TYPE } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -121,13 +122,15 @@ it('the contact form asks in order, and one typed organisation is enough', async
 
 it('a certificate downloads only a picture, and a finished one has neither code nor save button', async () => {
   const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
+  fakeFetch(() => new Response(''));
   const gametype = GameKind.checkers;
   const composed = await open(new UICertificateCom(), { gametype, certificateInfo: { rank: 15, template: '/t.png' } });
   for (const address of ['javascript:alert(1)', '/c.jpg']) {
     answerWith(address);
     await composed.tap('btn_download');
   }
-  expect([table.toasts, click.mock.calls.length]).toEqual([['证书生成中，请稍后再试'], 1]);
+  await vi.waitFor(() => expect(click).toHaveBeenCalledOnce());
+  expect(table.toasts).toEqual(['证书生成中，请稍后再试']);
 
   const finished = await open(new UICertificateCom(), { gametype, certificateInfo: { rank: 15, pic: '/c.jpg' } });
   expect(['btn_download', 'qrCode'].filter(finished.control)).toEqual([]);

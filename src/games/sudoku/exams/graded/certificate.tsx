@@ -15,8 +15,6 @@ import css from '../exams.module.css';
 import { DSudoExamineCertificate } from '../requests.ts';
 
 const RANK_OFFSET = 124;
-/** A browser needs the picture's address until it has begun the download. */
-const DOWNLOAD_MS = 10_000;
 
 /** `beforeShowing` may close the sudoku group, which the certificate then joins. */
 export async function viewCertificate(from: Screen<unknown>, rank: number, beforeShowing?: () => void): Promise<void> {
@@ -49,10 +47,8 @@ export class UICertificate extends Screen<GradedCertificate> {
     const { playerName = '', rank = '' } = this.data;
     const frame = { width: sheet.offsetWidth, height: sheet.offsetHeight, x: 0, y: 0 };
     const picture = await this.own(capture(sheet, frame).catch(() => undefined));
-    if (!picture) return uicenter.createWaitBox('下载失败!');
-    const address = URL.createObjectURL(picture);
-    downloadAs(address, `${playerName}${rank}${Date.now()}`);
-    setTimeout(() => URL.revokeObjectURL(address), DOWNLOAD_MS);
+    if (picture) downloadAs(picture, `${playerName}${rank}${Date.now()}`);
+    else uicenter.createWaitBox('下载失败!');
   }
 
   render() {
