@@ -132,11 +132,13 @@ test('a lost connection is no lack of tries, a lost answer leaves a way out, and
   await expectToast(me, '网络连接失败，请稍后再试');
   await expect(me.screen('UISystemMessage')).not.toBeAttached();
 
-  await me.page.route('**/answer/submit*', (route) => route.abort(), { times: 1 });
+  await me.page.route('**/answer/submit*', (route) => route.abort(), { times: 2 });
   await me.control('item_question').first().click();
   await quit(me, 'CChessDailyGame');
-  await expectToast(me, '网络连接失败，请稍后再试');
-  await tapIn(me, 'CChessDailyGame', 'btn_back');
+  await expect(me.text('网络不稳定，结果尚未提交')).toBeVisible();
+  await shot('unsent');
+  await me.screen('UICommonSelectorBox').getByText('退出').click();
+  await expect(me.screen('CChessDailyGame')).not.toBeAttached();
 
   await me.tap('img_good');
   await me.tap('gift_1');

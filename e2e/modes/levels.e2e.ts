@@ -119,10 +119,9 @@ test('Chinese chess: a lost connection is no lack of life, and a lost report is 
   await me.tap('btn_level5');
   await expect(me.screen('EndgameIteminfo')).toContainText('第5关通关奖励');
   await me.tap('btn_sure');
-  await me.page.route('**/check/point/pass/point*', (route) => route.abort(), { times: 1 });
+  await me.page.route('**/check/point/pass/point*', (route) => route.abort(), { times: 2 });
   await move(me, cchessLine(5).join());
-  await expectToast(me, '网络连接失败，请稍后再试');
-  await giveUp(me);
+  await me.screen('UICommonSelectorBox').getByText('再试').click();
   await expect(me.control('label_num')).toHaveText('2');
   await me.tap('btn_sure');
   await expectResult(me, '胜利');
