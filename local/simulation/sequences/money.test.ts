@@ -1,10 +1,14 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { DUser } from '#core/user.ts';
+import { showRoulette } from '#net/activities/lottery.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { SpinWay } from '#protocol/replies/events.ts';
 import { AuthStatus } from '#protocol/replies/profile.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
 import { DMallSignScene } from '#protocol/spending.ts';
+import { Lottery } from '#server/events/lottery.ts';
 import { Wallets } from '#server/wallet/wallets.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -73,4 +77,31 @@ it('a payout whose answer is lost is no failure, and is not asked for again', as
   await world.tap('btn_confirm');
   await world.pass(500);
   expect([world.screens.at(-1), DUser.bonus, world.toasts.at(-1)]).toEqual(['WalletHall', 0, '请在提现记录中查看结果']);
+});
+
+it('a spin whose answer is lost still turns the wheel to its prize', async () => {
+  const world = await World.open();
+  world.service(Lottery).grantSpin(world.me.playerId, SpinWay.share, '1');
+  void showRoulette();
+  await world.until(() => world.text('Roulette').includes('1次'));
+  world.line.doom('api/lottery/luck_draw', 'answer lost');
+  await world.tap('btn_start');
+  await world.until(() => world.screens.at(-1) === 'RouletteGetItem');
+  const { list } = await world.server
+    .loginAs(world.me.playerId)
+    .get<ReplyOf<'reqLotteryRecord'>>('api/lottery/record', { page: 1, size: 1 });
+  expect(world.text('RouletteGetItem')).toContain(list?.[0]?.prizeName);
+});
+
+it('a teaching video is paid for once when the answer is lost', async () => {
+  const world = await World.open({ goldCoin: 50_000, goldIngot: 500 });
+  uicenter.show('UISudokuTeach', UILayer.sceneTop);
+  const locked = () => world.text('UISudokuTeach').split('解锁').length - 1;
+  await world.until(locked);
+  const before = locked();
+  world.line.doom('api/video/buy/video', 'answer lost');
+  await world.tap('teach_item', '解锁');
+  await world.tap('btn_ok');
+  await world.pass(500);
+  expect([locked(), world.toasts]).toEqual([before - 1, []]);
 });

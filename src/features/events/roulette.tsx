@@ -2,7 +2,13 @@ import { CircleHelp, ScrollText, Share2 } from 'lucide-preact';
 import { DNetCfg } from '#core/config/config.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { claimSpin, DRouletteCount, DRouletteLuckdraw, showRoulette } from '#net/activities/lottery.ts';
+import {
+  claimSpin,
+  DRouletteCount,
+  DRouletteLuckdraw,
+  DRouletteRecord,
+  showRoulette,
+} from '#net/activities/lottery.ts';
 import { settling } from '#net/http/failure.ts';
 import { type LotterySlot, SpinWay, type WonPrize } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
@@ -24,14 +30,23 @@ const PLACES = ['1 / 1', '1 / 2', '1 / 3', '2 / 3', '3 / 3', '3 / 2', '3 / 1', '
 export class UIRoulette extends Screen<readonly LotterySlot[]> {
   static readonly showScene = showRoulette;
 
-  private readonly luckdraw = settling(DRouletteLuckdraw.reqLotteryLuckdraw, {
-    readAgain: () => this.askCount(),
-    text: '网络不稳定，若已抽奖，奖品见中奖记录',
-  });
   @observable private spinNum = 0;
   @observable private turning: { spin: Spin; began: number; prize: WonPrize } | undefined;
   /** None is lit before the first spin. */
   @observable private currentNum: number | undefined;
+
+  /** A spin that has gone is that of the latest prize. */
+  private readonly luckDraw = settling(DRouletteLuckdraw.reqLotteryLuckdraw, {
+    readAgain: async () => {
+      const count = await DRouletteCount.reqLotteryCount();
+      const prizes = await DRouletteRecord.reqLotteryRecord(1, 1);
+      if (!count.ok || !prizes.ok) return { ok: false };
+      const [latest] = prizes.data.list ?? [];
+      if (latest && count.data < this.spinNum) return { ok: true, answer: latest };
+      this.spinNum = count.data;
+      return { ok: true };
+    },
+  });
 
   override onLoadCompleted(): void {
     this.spinNum = 0;
@@ -47,15 +62,14 @@ export class UIRoulette extends Screen<readonly LotterySlot[]> {
     this.turning = undefined;
   }
 
-  private async askCount() {
+  private async askCount(): Promise<void> {
     const reply = await DRouletteCount.reqLotteryCount();
     if (reply.ok) this.spinNum = reply.data;
-    return reply;
   }
 
   private async draw(): Promise<void> {
     const { data } = this;
-    const drawn = this.luckdraw();
+    const drawn = this.luckDraw();
     void this.busy(drawn);
     // Not owned: the wheel may be shown again before the answer comes.
     const reply = await drawn;

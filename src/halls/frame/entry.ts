@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-preact';
 import { calculate } from '#net/analytics/analytics.ts';
 import type { BehaviorArea, TapEvent } from '#net/analytics/analytics-events.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { type ToldResult, tellFailure } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { EBannedType, isBanned } from '#ui/ban.ts';
 import type { Screen } from '#ui/screen.ts';
@@ -57,11 +57,14 @@ export function runControl(control: HallControl, hall: Screen): void {
   control.run(hall);
 }
 
-/** Asks the server with the stage locked, and hands on the answer or tells of the failure. */
-export function fetches<T>(request: () => Promise<HttpResult<T>>, use: (data: T, hall: Screen) => unknown) {
+/** Asks the server with the stage locked, and hands on the answer or tells of the failure, unless that has been done. */
+export function fetches<T>(
+  request: () => Promise<HttpResult<T> | ToldResult<T>>,
+  use: (data: T, hall: Screen) => unknown,
+) {
   return async (hall: Screen): Promise<void> => {
     const reply = await hall.busy(request());
     if (reply.ok) use(reply.data, hall);
-    else tellFailure(reply);
+    else if (!reply.told) tellFailure(reply);
   };
 }

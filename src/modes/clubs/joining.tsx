@@ -2,8 +2,8 @@ import { Coins } from 'lucide-preact';
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import type { ToldResult } from '#net/http/failure.ts';
 import { isMissing } from '#net/http/failure.ts';
-import type { HttpResult } from '#net/http/result.ts';
 import { type ClubKind, NO_REVIEW } from '#protocol/replies/clubs.ts';
 import { Field } from '#ui/kit/field.tsx';
 import { Text } from '#ui/kit/layout.tsx';
@@ -28,7 +28,7 @@ abstract class WayIn<Data> extends ClubScreen<Data> {
   }
 
   /** The dialog may be closed before the answer, and the answer be lost. */
-  protected async ask<Result extends HttpResult>(request: Promise<Result>): Promise<Result> {
+  protected async ask<Result extends ToldResult>(request: Promise<Result>): Promise<Result> {
     const wasUnclear = this.mayBeIn;
     this.mayBeIn = true;
     const reply = await this.own(request);

@@ -2,7 +2,7 @@ import { CircleHelp, Heart, Plus } from 'lucide-preact';
 import { useState } from 'preact/hooks';
 import { GAMES } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
-import type { HttpResult } from '#net/http/result.ts';
+import type { ToldResult } from '#net/http/failure.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
@@ -13,7 +13,7 @@ import { DEndGameHealth } from './requests.ts';
 const HELP = '闯关需要生命值。\n生命值不足时，可以点击加号购买。';
 
 /** Reads a game's life points into `DUser`. A failure is told. */
-export async function reqHpData(kind: PlayableKind): Promise<HttpResult> {
+export async function reqHpData(kind: PlayableKind): Promise<ToldResult> {
   const reply = await DEndGameHealth.reqEndGameHealth(kind);
   const { hpField } = GAMES[kind];
   if (reply.ok && reply.data && hpField) DUser[hpField] = reply.data.currentHealth;

@@ -113,6 +113,6 @@ export class UIComEndgameShopBuyItem extends Purchase<HintPurchaseData> {
     const reply = await this.busy(this.request(count, DItemType.KIT, type, DMallSignScene.PASS_POINT));
     if (!reply.ok) return;
     DUser.goldCoin = reply.data?.coin ?? DUser.goldCoin;
-    this.closeAfter(() => callFun?.(Math.trunc(reply.data?.tips ?? 0) || 0));
+    this.closeAfter(() => callFun?.(Math.trunc(reply.data?.tips) || 0));
   }
 }

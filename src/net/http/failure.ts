@@ -2,15 +2,12 @@ import { HttpCode } from '#protocol/http.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { HttpFailure, HttpResult, HttpSuccess } from './result.ts';
 
-/** A failure that the player has not been told of yet. */
-type UntoldFailure = HttpFailure & { told?: never };
+type Request<Args extends unknown[], Reply> = (...args: Args) => Promise<HttpResult<Reply>>;
 
-type UntoldResult<Reply> = HttpSuccess<Reply> | UntoldFailure;
-
-type Request<Args extends unknown[], Reply> = (...args: Args) => Promise<UntoldResult<Reply>>;
+type ToldFailure = Omit<HttpFailure, 'told'> & { told: true };
 
 /** A result whose failure the player has been told of. */
-export type ToldResult<Reply = unknown> = HttpSuccess<Reply> | (HttpFailure & { told: true });
+export type ToldResult<Reply = unknown> = HttpSuccess<Reply> | ToldFailure;
 
 type ToldRequest<Args extends unknown[], Reply> = (...args: Args) => Promise<ToldResult<Reply>>;
 
@@ -19,7 +16,7 @@ interface SettlingTerms<Args extends unknown[], Reply> {
    * Fetches what the request changes, and shows it. With an `answer` the server has carried the request out, and the
    * caller goes on as if that had arrived. The arguments are those of the lost call.
    */
-  readAgain(...args: Args): Promise<{ ok: boolean } | { ok: true; answer: Reply }>;
+  readAgain(...args: Args): Promise<{ ok: boolean } | { ok: true; answer: NoInfer<Reply> }>;
   /** Said once that has been shown without an `answer`. */
   text?: string;
   /** Tells of a refusal in another way than by a toast. */
@@ -27,24 +24,24 @@ interface SettlingTerms<Args extends unknown[], Reply> {
 }
 
 /** The server has answered, and said no: neither a time-out nor a lost connection. */
-export function isRefusal(result: HttpResult): boolean {
+export function isRefusal(result: HttpResult | ToldResult): boolean {
   return !result.ok && result.reply !== undefined && result.code !== HttpCode.timeout;
 }
 
 /** The request may have been carried out, but its answer never came. */
-export function isMissing(result: HttpResult): boolean {
+export function isMissing(result: HttpResult | ToldResult): boolean {
   return !result.ok && !result.abandoned && !isRefusal(result);
 }
 
 /** Shows a failure as a toast, unless its session has ended. */
-export function tellFailure(failure: UntoldFailure, text = failure.msg): void {
+export function tellFailure(failure: HttpFailure, text = failure.msg): void {
   if (!failure.abandoned) uicenter.createWaitBox(text);
 }
 
 /** The same answer, or the same method, with a failure told before the caller hears of it. */
-export function telling<Reply>(answer: Promise<UntoldResult<Reply>>): Promise<ToldResult<Reply>>;
+export function telling<Reply>(answer: Promise<HttpResult<Reply>>): Promise<ToldResult<Reply>>;
 export function telling<Args extends unknown[], Reply>(method: Request<Args, Reply>): ToldRequest<Args, Reply>;
-export function telling(request: Promise<UntoldResult<unknown>> | Request<unknown[], unknown>) {
+export function telling(request: Promise<HttpResult<unknown>> | Request<unknown[], unknown>) {
   if (typeof request === 'function') return (...args: unknown[]) => telling(request(...args));
   return request.then((result) => (result.ok ? result : told(result)));
 }
@@ -82,7 +79,7 @@ export function settling<Args extends unknown[], Reply>(
   };
 }
 
-function told(failure: HttpFailure, text?: string): HttpFailure & { told: true } {
+function told(failure: HttpFailure, text?: string): ToldFailure {
   tellFailure(failure, text);
   return { ...failure, told: true };
 }

@@ -16,6 +16,8 @@ export interface HttpFailure {
   reply?: Envelope;
   /** The session ended while the request was under way: clean up and show nothing. */
   abandoned?: true;
+  /** The player has not been told of it: see `ToldResult`. */
+  told?: never;
 }
 
 export type HttpResult<T = unknown> = HttpSuccess<T> | HttpFailure;

@@ -1,6 +1,6 @@
 import { Gift, type LucideIcon, MonitorPlay, Radio } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
-import type { HttpResult } from '#net/http/result.ts';
+import type { ToldResult } from '#net/http/failure.ts';
 import {
   DGeneralPayInfo,
   type DPayInfo,
@@ -27,25 +27,25 @@ export interface Coupons {
 /** Nothing while the order waits, or when the server has not said. */
 export type Verdict = 'paid' | 'failed' | undefined;
 
-type Link = HttpResult<string | null | undefined>;
+type Link = ToldResult<string | null | undefined>;
 
 /** What differs between the kinds of order. A request that a kind does not have is `undefined`. */
 export interface OrderKind {
   heading: { title: string; Icon: LucideIcon } | undefined;
   create:
-    | ((purchase: DPayInfo, channel: MoneyChannel, coupons: Coupons) => Promise<HttpResult<NewOrder | null>>)
+    | ((purchase: DPayInfo, channel: MoneyChannel, coupons: Coupons) => Promise<ToldResult<NewOrder | null>>)
     | undefined;
   /** For the phone's pay sheet. A kind without it is paid by QR code. */
   ticket: ((orderNo: string, channel: MoneyChannel) => Promise<PayTicket | undefined>) | undefined;
   link: ((orderNo: string, channel: MoneyChannel) => Promise<Link>) | undefined;
   state(orderNo: string): Promise<Verdict>;
-  cancel: ((orderNo: string) => Promise<HttpResult>) | undefined;
+  cancel: ((orderNo: string) => Promise<ToldResult>) | undefined;
   /** What leaving the QR code does. */
   announces: boolean;
   leadsToDetail: boolean;
 }
 
-const dataOf = <Data>(reply: HttpResult<Data>) => (reply.ok ? reply.data : undefined);
+const dataOf = <Data>(reply: ToldResult<Data>) => (reply.ok ? reply.data : undefined);
 
 function verdictOf(state: { status: EPayStatus } | null | undefined): Verdict {
   if (state?.status === EPayStatus.Success) return 'paid';

@@ -1,5 +1,5 @@
 import { Plus, SquarePen, Trash2 } from 'lucide-preact';
-import type { HttpResult } from '#net/http/result.ts';
+import type { ToldResult } from '#net/http/failure.ts';
 import { CMall } from '#net/pay/mall.ts';
 import type { AddressInfo } from '#protocol/replies/market.ts';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
@@ -62,7 +62,7 @@ export class UIAddress extends Screen<AddressListData> {
     uicenter.show('AddAddress', UILayer.sceneTop, { data: { address, callBack: () => this.list.reload() } });
   }
 
-  private async change(request: Promise<HttpResult>, done: string): Promise<void> {
+  private async change(request: Promise<ToldResult>, done: string): Promise<void> {
     if (!(await this.busy(request)).ok) return;
     uicenter.createWaitBox(done);
     this.list.reload();

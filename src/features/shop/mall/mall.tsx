@@ -1,7 +1,7 @@
 import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import type { HttpResult } from '#net/http/result.ts';
+import type { ToldResult } from '#net/http/failure.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
@@ -112,7 +112,7 @@ export class UIMall extends Screen<MallData | undefined> {
   /** `lacking` says what each refusal for want of money asks for. */
   private offer(
     question: string,
-    buy: () => Promise<HttpResult>,
+    buy: () => Promise<ToldResult>,
     lacking: Readonly<Record<number, Money>>,
     onBought?: () => void,
   ): void {
@@ -139,7 +139,7 @@ export class UIMall extends Screen<MallData | undefined> {
     this.offer(question, () => CMall.buyItem(productId), lacking, markOwned);
   }
 
-  private exchange({ name }: { name: string }, price: number, money: Money, buy: () => Promise<HttpResult>): void {
+  private exchange({ name }: { name: string }, price: number, money: Money, buy: () => Promise<ToldResult>): void {
     this.offer(`是否${price}${money.label}购买${name}？`, buy, { [ShopCode.shortOfCurrency]: money });
   }
 

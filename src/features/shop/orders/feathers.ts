@@ -1,6 +1,6 @@
 /** Paying a feather order, from its confirmation, its row or its detail. */
 import { DUser } from '#core/user.ts';
-import { settling, tellFailure } from '#net/http/failure.ts';
+import { settling, type ToldResult, tellFailure } from '#net/http/failure.ts';
 import type { HttpFailure, HttpResult } from '#net/http/result.ts';
 import { CMall } from '#net/pay/mall.ts';
 import type { MoneyChannel } from '#protocol/pay.ts';
@@ -17,7 +17,7 @@ export const featherShortage = (brief: boolean | undefined) => (brief ? '羽毛�
 const tellRefusal = (refusal: HttpFailure, shortage: string) =>
   tellFailure(refusal, refusal.code === MARKET_SHORTAGE ? shortage : refusal.msg);
 
-function keepFeathers(reply: HttpResult<ReplyOf<'reqFeatherPay'>>): void {
+function keepFeathers(reply: HttpResult<ReplyOf<'reqFeatherPay'>> | ToldResult<ReplyOf<'reqFeatherPay'>>): void {
   if (reply.ok) DUser.feather = reply.data?.feather ?? DUser.feather;
 }
 

@@ -2,8 +2,8 @@ import { observable } from '#engine/observable.ts';
 import { type ChapterLook, ChapterPage } from '#modes/levels/chapters.tsx';
 import { reqHpData } from '#modes/levels/life.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
+import type { ToldResult } from '#net/http/failure.ts';
 import { telling } from '#net/http/failure.ts';
-import type { HttpResult } from '#net/http/result.ts';
 import { PassType } from '#protocol/kinds.ts';
 import type { DEndgameType } from '#protocol/replies/levels.ts';
 import { Failed, Loading } from '#ui/kit/status.tsx';
@@ -23,7 +23,7 @@ const LOOK: ChapterLook = {
 
 /** Here each screen closes as it opens the next, and asks for its own data. */
 export class UIEndgameType extends Screen {
-  @observable private reply: HttpResult<readonly DEndgameType[]> | undefined = undefined;
+  @observable private reply: ToldResult<readonly DEndgameType[]> | undefined = undefined;
 
   override bgmType(): BgmType {
     return BgmType.cchess;

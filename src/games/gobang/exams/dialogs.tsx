@@ -9,7 +9,7 @@ import {
   EGoBangExamineOrderDetail,
   EGoBangExaminePay,
 } from '#modes/exams/services/gobang.ts';
-import type { HttpResult } from '#net/http/result.ts';
+import type { ToldResult } from '#net/http/failure.ts';
 import { GOBANG_EXAM_RANKS, gobangGroupWord, LevelStatus } from '#protocol/exams.ts';
 import type { DGoBangExamineInfo } from '#protocol/replies/exams.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -24,7 +24,7 @@ abstract class CodeBox<Data> extends QuietScreen<Data> {
   protected abstract readonly words: { title: string; code: string; ask: string; button: string };
   @observable private code = '';
 
-  protected abstract send(code: string): Promise<HttpResult>;
+  protected abstract send(code: string): Promise<ToldResult>;
   protected abstract note(): ComponentChildren;
   protected onExchanged(): void {}
 

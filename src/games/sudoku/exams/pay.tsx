@@ -1,4 +1,5 @@
 import { observable } from '#engine/observable.ts';
+import { settling } from '#net/http/failure.ts';
 import { Payment } from '#net/pay/payment.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { EPayment } from '#protocol/pay.ts';
@@ -43,20 +44,32 @@ export class UISudoExamPay extends QuietScreen<DSudoExamPayData> {
     });
   }
 
+  /** The suites beneath show which of them are open. */
+  private readonly buy = settling(ESudoSimulationBuy.reqSudokuSimulationBuy, {
+    readAgain: async () => {
+      this.leave();
+      return { ok: true };
+    },
+  });
+
   private async unlock(): Promise<void> {
-    const { code, payCall } = this.data;
-    const reply = await this.busy(ESudoSimulationBuy.reqSudokuSimulationBuy(code));
-    if (!reply.ok) return;
+    const { ok } = await this.busy(this.buy(this.data.code));
+    if (!ok) return;
     uicenter.createWaitBox('解锁成功');
+    this.leave();
+  }
+
+  private leave(): void {
+    const { payCall } = this.data;
     this.close();
     payCall?.();
   }
 
   render() {
     const { payment } = this;
-    const buy = () => (payment ? payment.pay() : this.oneAtATime(() => this.unlock()));
+    const pay = () => (payment ? payment.pay() : this.oneAtATime(() => this.unlock()));
     return (
-      <Question wide title="确认购买" refuse={{ onTap: () => this.close() }} agree={{ onTap: buy }}>
+      <Question wide title="确认购买" refuse={{ onTap: () => this.close() }} agree={{ onTap: pay }}>
         <Column>
           <Text name="label_money" size="xl" tone="cinnabar" bold center>
             {this.data.text}

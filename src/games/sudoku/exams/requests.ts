@@ -11,7 +11,8 @@ const own = methodsOf(sudokuExamEndpoints);
 export const ESudoSimulationLevelPermit = { reqSudokuSimulationLevelPermit: api.reqSudokuSimulationLevelPermit };
 export const ESudoSimulationSuite = { reqSudokuSimulationSuite: telling(api.reqSudokuSimulationSuite) };
 export const ESudoSimulationExamin = { reqSudokuSimulationExamin: telling(api.reqSudokuSimulationExamin) };
-export const ESudoSimulationBuy = { reqSudokuSimulationBuy: telling(api.reqSudokuSimulationBuy) };
+/** The question before it settles it. */
+export const ESudoSimulationBuy = { reqSudokuSimulationBuy: api.reqSudokuSimulationBuy };
 export const ESudoSimulationBuyRecord = { reqSudokuSimulationBuyRecord: api.reqSudokuSimulationBuyRecord };
 export const ESudoSimulationAnswerRecord = { reqSudokuSimulationAnswerRecord: api.reqSudokuSimulationAnswerRecord };
 export const ESudoSimulationAnswerRecordDetail = {

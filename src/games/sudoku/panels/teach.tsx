@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { settling } from '#net/http/failure.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
 import { Tag } from '#ui/kit/badge.tsx';
@@ -59,6 +59,14 @@ export class UISudokuTeach extends HallPanel {
     isEnd: () => true,
   });
 
+  private readonly buy = settling(LHttpAPI.buySuDokuTeach, {
+    readAgain: async (id) => {
+      const videos = await LHttpAPI.getSuDokuTeach();
+      const isBought = videos.ok && videos.data?.some((video) => video.id === id && !isLocked(video));
+      return isBought ? { ok: true, answer: undefined } : videos;
+    },
+  });
+
   override bgmType(): BgmType {
     return BgmType.ignore;
   }
@@ -82,8 +90,8 @@ export class UISudokuTeach extends HallPanel {
   }
 
   private async unlock(video: TeachVideo): Promise<void> {
-    const reply = await this.busy(LHttpAPI.buySuDokuTeach(video.id));
-    if (!reply.ok) return tellFailure(reply);
+    const { ok } = await this.busy(this.buy(video.id));
+    if (!ok) return;
     this.list.replace(video, { ...video, status: UNLOCKED });
     void LHttpAPI.getPlayerDetail_API();
     this.play(video);

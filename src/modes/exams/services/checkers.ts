@@ -1,7 +1,7 @@
 /** The draughts exam over HTTP. A failure is told here, except for the paged lists. */
 import { loader } from '#engine/loader.ts';
 import { LHttpAPI as api } from '#net/http/api.ts';
-import { telling } from '#net/http/failure.ts';
+import { settling, telling } from '#net/http/failure.ts';
 import type { DExamineCertificateInfo } from '#protocol/replies/exams.ts';
 import { isPictureAddress } from '#ui/kit/picture.tsx';
 import { uicenter } from '#ui/uicenter.ts';
@@ -15,7 +15,16 @@ export const DCheckersExaminePay = { reqCheckersExaminePay: telling(api.reqCheck
 export const DCheckersExamineOrderDetail = {
   reqCheckersExamineOrderDetail: telling(api.reqCheckersExamineOrderDetail),
 };
-export const DCheckersExchangeCode = { reqCheckersExchangeCode: telling(api.reqCheckersExchangeCode) };
+/** A code that has been taken stands first in the list of codes. */
+export const DCheckersExchangeCode = {
+  reqCheckersExchangeCode: settling(api.reqCheckersExchangeCode, {
+    readAgain: async (code) => {
+      const codes = await api.reqCheckersExchangeList(1, 1);
+      const isTaken = codes.ok && codes.data?.list?.some(({ cipher }) => cipher === code);
+      return isTaken ? { ok: true, answer: undefined } : codes;
+    },
+  }),
+};
 
 export const DCheckersExamineOrderList = { reqCheckersExamineOrderList: api.reqCheckersExamineOrderList };
 export const DCheckersExamineRecord = { reqCheckersExamineRecord: api.reqCheckersExamineRecord };
