@@ -1,3 +1,5 @@
+import { goBackByHistory } from '#ui/exit-guard.ts';
+
 const SENTINEL = 'pinglan:back';
 
 /** The phone's back key; in a browser, Escape and the history's back stand in for it. */
@@ -13,7 +15,7 @@ export function backListener(goBack: () => void): void {
   window.addEventListener('popstate', () => {
     if (history.state === SENTINEL) return;
     arm();
-    goBack();
+    goBackByHistory(goBack);
   });
   arm();
 }

@@ -4,15 +4,26 @@ import { uicenter } from './uicenter.ts';
 const SECOND_PRESS_MS = 2000;
 
 let warnedAt = Number.NEGATIVE_INFINITY;
+let byHistory = false;
 
 /** The back key of a screen with nothing behind it: the first press warns, a prompt second one leaves the app. */
 export function backPress(): void {
   if (Date.now() - warnedAt <= SECOND_PRESS_MS) {
     FNative.exitApp();
-    // A page cannot close itself. Before it lies its own entry, and before that the page that led here.
-    if (!FNative.isMobile) history.go(-2);
+    // Before the entry that catches the back key lies the page's own, and before that the page that led here.
+    if (byHistory && !FNative.isMobile) history.go(-2);
     return;
   }
   warnedAt = Date.now();
   uicenter.createWaitBox('再次点击返回键退出游戏！');
+}
+
+/** The history's back stands in for the back key. It alone leaves a browser's page: Escape is no wish to go. */
+export function goBackByHistory(goBack: () => void): void {
+  byHistory = true;
+  try {
+    goBack();
+  } finally {
+    byHistory = false;
+  }
 }
