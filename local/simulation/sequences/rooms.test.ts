@@ -12,7 +12,7 @@ import type { Rival } from '../rival.ts';
 import { World } from '../world.ts';
 
 const RULE = { tm: 600, st: 60, pst: 60, c: 0 };
-const { checkers, gobang, sudoku } = GameKind;
+const { cchess, checkers, chess, gobang, sudoku } = GameKind;
 
 const roomOf = (world: World, playerId = world.me.playerId) => world.service(Games).waitingRoomOf(playerId)?.game.room;
 
@@ -93,6 +93,17 @@ it('agrees only to the room whose rules he is shown', async () => {
   expect(world.screens.at(-1)).toBe('CheckersGame');
 });
 
+it('takes no second choice of a time while the first waits for its room', async () => {
+  const world = await World.open();
+  world.line.hold(GameOp.NEW, 'up', 4000);
+  await askForRoom(world);
+  // By now a double tap is no longer suspected.
+  await world.pass(2500);
+  expect(await world.tap('btn_high')).toBe(false);
+  await world.until(() => world.screens.at(-1) === 'CheckersCreateRoomSuccess');
+  expect(world.line.passed.up.filter((op) => op === 'NEW')).toHaveLength(1);
+});
+
 /** A friend game that the rival has just resigned. */
 async function wonGame(world: World): Promise<{ rival: Rival; groupId: string }> {
   const rival = await world.rival(checkers);
@@ -138,12 +149,12 @@ it.each([false, true])('begins the rematch for which both have asked, the line b
   await world.until(() => world.screens.at(-1) === 'CheckersGame', 10_000);
 });
 
-/** A running game of gobang in which the player has black, and so the first move. */
-async function gobangGame(world: World): Promise<{ rival: Rival; groupId: string }> {
-  const rival = await world.rival(gobang);
+/** A running game in which the player has black: the first move in gobang, the second in the other games. */
+async function invitedGame(world: World, kind = gobang): Promise<{ rival: Rival; groupId: string }> {
+  const rival = await world.rival(kind);
   rival.say(GameOp.NEW, { ...RULE, c: ServerColor.White, gt: GameGt.FRIEND, friendId: world.me.playerId });
   await tapThrough(world, 'btn_ok', 'btn_agree');
-  await world.until(() => canMove());
+  await world.until(() => (kind === gobang ? canMove() : world.game));
   return { rival, groupId: world.game?.id ?? '' };
 }
 
@@ -151,7 +162,7 @@ const canMove = () => !!document.querySelector('[data-screen="GoBangGame"] [data
 
 it('opens the board again after a move that was lost with the line', async () => {
   const world = await World.open();
-  await gobangGame(world);
+  await invitedGame(world);
   world.line.cutAt(GameOp.MOVE, 'up');
   DRoom.rule?.game?.sendMove({ cmd: 'play black hh' });
   await world.until(() => !world.line.up && !canMove());
@@ -161,7 +172,7 @@ it('opens the board again after a move that was lost with the line', async () =>
 
 it('counts on after a draw that was refused while the line was down', async () => {
   const world = await World.open();
-  const { rival, groupId } = await gobangGame(world);
+  const { rival, groupId } = await invitedGame(world);
   const secondsLeft = () => DRoom.rule?.game?.seats.bottom.player?.gameTime ?? 0;
   await tapThrough(world, 'btn_more', 'btn_peace');
   await world.until(() => world.toasts.includes('等待对方确认...'));
@@ -206,4 +217,19 @@ it('leads from a prize to the result past another tip, and out of a finished com
   uicenter.removeUI('GoBangResult');
   await tapThrough(world, 'btn_more', 'btn_leave');
   expect(world.screens).not.toContain('GoBangGame');
+});
+
+it.each([
+  [cchess, 'H2-E2'],
+  [chess, 'e4'],
+])('marks the last move again when the review of game %i opens', async (kind, cmd) => {
+  const world = await World.open();
+  const { rival, groupId } = await invitedGame(world, kind);
+  const isMarked = () => !!document.querySelector('[data-last-move]');
+  rival.say(GameOp.MOVE, { cmd }, { groupId });
+  await world.until(isMarked);
+  rival.say(GameOp.RESIGN, {}, { groupId });
+  await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'btn_review') && !isMarked());
+  await world.tap('btn_review');
+  await world.until(isMarked, 2000);
 });

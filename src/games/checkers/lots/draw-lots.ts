@@ -1,4 +1,4 @@
-import { CHECKERS_EVENT, Dispatcher, SOCKET_EVENT } from '#core/events.ts';
+import { CHECKERS_EVENT, Dispatcher } from '#core/events.ts';
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -37,15 +37,8 @@ export class DrawLots {
     game.hearOwn(GameOp.DRAW_LOTS_STATUS, (_, status) => status && this.onStatus(status));
     game.hearOwn(GameOp.DRAW_LOTS, (_, lots = {}) => this.onDrawResult(lots));
     game.hearOwn(GameOp.DRAW_LOTS_END, (_, opening = {}) => this.onDrawEnd(opening));
-    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.catchUp());
     game.listen(game.events, 'halfEnded', () => this.closeAll());
     game.onRelease(() => this.closeAll());
-  }
-
-  /** The end of the drawing adds no move, so a resynchronisation would not tell a player who missed it. */
-  private catchUp(): void {
-    const { game } = this;
-    if (game.currentStep === 0 && drawsOpening(game.gameInfo ?? {})) game.reqGame();
   }
 
   private askStatus(message: DGameResp, record: DGame): void {
