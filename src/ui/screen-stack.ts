@@ -25,9 +25,6 @@ type ShowArguments<Data> = undefined extends Data
 
 let openings = 0;
 
-/** A screen that has just been placed knows nothing yet. */
-const holdsPlayer = ({ screen }: OpenScreen): boolean => screen.isOpen && screen.isEngaged;
-
 /** One screen on a layer, from its opening to its closing. */
 export class OpenScreen {
   readonly key = ++openings;
@@ -66,7 +63,7 @@ export class ScreenStack {
 
   /** Some open screen holds a game, an exam or a try that another game would close or cover. */
   get isEngaged(): boolean {
-    return this.list.some(holdsPlayer);
+    return this.open.some(({ screen }) => screen.holdsUser);
   }
 
   /** Opens a screen, or brings an open one forward and hands it the new data. */
@@ -186,7 +183,7 @@ export class ScreenStack {
   /** A group serves one game at a time. Another that runs in it meanwhile stays. */
   clearGroup(group: uiCreateGroup): void {
     this.events.event('clearGroup', group);
-    this.leaveAll((open) => open.group === group && !holdsPlayer(open));
+    this.leaveAll((open) => open.group === group && !open.screen.holdsUser);
   }
 
   /** Turns the stage; without a mode, as the top screen needs it. */

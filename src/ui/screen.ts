@@ -32,6 +32,11 @@ export abstract class Screen<Data = undefined> extends View {
     return false;
   }
 
+  /** For the screen manager: a screen that has just been placed knows nothing yet. */
+  get holdsUser(): boolean {
+    return !!this.showing.value?.open && this.isEngaged;
+  }
+
   /** Runs at every showing, also of a screen that is open already. */
   onLoadCompleted(_data: Data): void {}
 

@@ -80,7 +80,7 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
   }
 
   override get isEngaged(): boolean {
-    return this.game.isBeingPlayed;
+    return !!this.game?.isBeingPlayed;
   }
 
   override bgmType(): BgmType {
