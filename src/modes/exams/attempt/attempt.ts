@@ -29,10 +29,7 @@ export abstract class ExamAttempt<Question, Board extends ExamAttemptBoard> exte
       onRefused: (message) => this.onStartRefused(message),
     });
     this.hear<ExamProgress>(GameOp.EXAM_RECONNECTION, (body) => this.onExamReconnection(this.takeProgress(body)), {
-      onRefused: () => {
-        board.refreshHall();
-        board.close();
-      },
+      onRefused: () => this.leave(),
     });
     this.listen(stageBus, UI_EVENT.UI_BACK_GROUND, () => this.result || this.onForeground());
   }

@@ -74,7 +74,7 @@ export abstract class BoardAttempt<
   }
 
   protected checkCode(message: DGameResp): boolean {
-    return checkCode(message, () => this.board.close());
+    return checkCode(message, () => this.leave());
   }
 
   protected onExamStart(): void {

@@ -65,6 +65,12 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
     uicenter.lock(false);
   }
 
+  /** For an attempt that has ended without a result to show. */
+  protected leave(): void {
+    this.board.refreshHall();
+    this.board.close();
+  }
+
   protected onSocketLogined(): void {
     this.reqExamReconnection();
   }

@@ -49,7 +49,7 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
   }
 
   protected checkCode(message: DGameResp): boolean {
-    return checkCode(message, () => this.board.close(), '游戏已经结束');
+    return checkCode(message, () => this.leave(), '游戏已经结束');
   }
 
   /** A level that was asked for without a connection has not begun, so there is nothing to resume. */
