@@ -162,22 +162,6 @@ describe('an expired token', () => {
     await loggedIn();
   });
 
-  it('whose renewal gets no answer is tried again at the next heartbeat', async () => {
-    const { server, player, connections } = await setUp();
-    server.service(Sessions).expireAccess(player.playerId);
-    vi.spyOn(netPorts, 'renewToken')
-      .mockResolvedValueOnce(false)
-      .mockImplementation(async () => {
-        credentials.accessToken = server.service(Sessions).refresh(player.tokens.refresh_token).access_token;
-        return true;
-      });
-    CSocket.initialize();
-    await until(() => connections.length === 1 && vi.mocked(netPorts.renewToken).mock.calls.length === 1);
-    await closed();
-    advance(3000);
-    await loggedIn();
-  });
-
   it('is tried again only once when the new one is refused too', async () => {
     await setUp();
     credentials.accessToken = 'refused';

@@ -1,7 +1,7 @@
 import { dateTimeText, plDate } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { isMissing, tellFailure } from '#net/http/failure.ts';
 import { Badge } from '#ui/kit/badge.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Line, Row, Text } from '#ui/kit/layout.tsx';
@@ -63,7 +63,11 @@ export class UIFriendsAdd extends Screen<AddingData> {
     const reply = await this.busy(
       accepted ? LHttpAPI.saveFriendWithID(playerId) : LHttpAPI.refuseFriendWithID(playerId),
     );
-    if (!reply.ok) return tellFailure(reply);
+    if (!reply.ok) {
+      tellFailure(reply);
+      if (isMissing(reply)) void this.load();
+      return;
+    }
     this.requests = this.requests.map((row) => (row.playerId === playerId ? { ...row, isAccept } : row));
     if (accepted) this.data?.onAdded();
   }

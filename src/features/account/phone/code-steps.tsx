@@ -3,7 +3,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { settling, tellFailure } from '#net/http/failure.ts';
 import { phoneLengthFault, requestCode } from '#net/session/sms-code.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -83,8 +83,15 @@ function ProofCard({
 }
 
 async function bind(step: Screen, { mobile, code }: PhoneProof): Promise<void> {
-  const reply = await step.busy(LHttpAPI.bindMobile_API(mobile, code));
-  if (!reply.ok) return tellFailure(reply);
+  // The code is spent and the old number no longer proves anything, so a lost answer must not count as a failure.
+  const bindMobile = settling(LHttpAPI.bindMobile_API, {
+    async readAgain() {
+      const record = await LHttpAPI.getPlayerDetail_API();
+      return record.ok && record.data.mobile === mobile ? { ok: true, answer: { mobile } } : { ok: record.ok };
+    },
+  });
+  const reply = await step.busy(bindMobile(mobile, code));
+  if (!reply.ok) return;
   step.close();
   uicenter.show('BindPhoneSuccess', UILayer.sceneTop, { remove: ['ChangeBindPhone'] });
 }
