@@ -44,11 +44,17 @@ async function inClub() {
   return { world, roomId, rival, follow, sit, says, begin };
 }
 
-it('the question before leaving a table ends as the game begins', async () => {
-  const { world, follow, begin } = await inClub();
-  await begin();
+it('what lies over the waiting room ends as the game begins', async () => {
+  const { world, follow, sit, says } = await inClub();
+  await sit();
+  await follow('btn_start');
+  await follow('btn_invite');
+  expect(world.screens.at(-1)).toBe('ShareBottom');
+  says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK);
+  await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
   await follow('btn_close');
   expect(world.screens.at(-1)).toBe('UICommonSelectorBox');
+  says(GameOp.CLUB_START_DESK);
   await world.until(() => world.game);
   await world.pass(500);
   expect(world.screens.at(-1)).toBe('UIClubCChessGame');

@@ -58,6 +58,8 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
     const { gameId, gameKind, roomCode } = this.data;
     const url = DNetCfg.get_Url_Share_InviteGame(gameId, gameKind, roomCode);
     uicenter.show('ShareBottom', UILayer.guideMask, { data: { url, title: this.shareTitle, desc: ' ' } });
+    // The sheet would cover the game that begins meanwhile.
+    this.onRelease(() => uicenter.closeIfOpen('ShareBottom'));
   }
 
   private inviteAgain(friendId: string): void {

@@ -100,6 +100,8 @@ export class UIClubSuccess extends ClubScreen<WaitingRoomData> {
       isHideFriend: true,
     };
     uicenter.show('ShareBottom', UILayer.guideMask, { data });
+    // The sheet would cover the game that begins meanwhile.
+    this.onRelease(() => uicenter.closeIfOpen('ShareBottom'));
   }
 
   private buttons(info: DClubTableInfo, side: ClubSeat) {
