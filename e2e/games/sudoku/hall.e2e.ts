@@ -180,7 +180,7 @@ test('the side entries: ranking, card, watching, rules and a priced video', asyn
   await expect(me.control('label_my_rank')).toContainText(/我的排名: \d+/);
   await me.tap('img_young');
   await expect(me.control('rank_item').first()).toBeVisible();
-  await expect(me.control('label_my_rank')).toHaveText('我的排名: 无');
+  await expect(me.control('label_my_rank')).toContainText(/我的排名: \d+/);
   await shot('ranking', me);
   await me.tap('img_adult');
   await me.tap('label_friends_rank');

@@ -18,16 +18,15 @@ export const placeOfList: OwnPlaceReader = ({ place, placePercent }, held, isFir
 /** A place stays, also over a change of the list, until another comes. */
 export const lastPlace: OwnPlaceReader = ({ place }, held) => ({ place: place || held?.place });
 
-/** The same as `placeOfList` for the rankings that send the player's own row. */
-export const ownRowOfList: OwnPlaceReader = ({ mrank, placePercent }, held, isFirstPage) => {
-  const kept = isFirstPage ? undefined : held;
-  const place = mrank?.place ?? kept?.place;
-  return { place, percent: place ? placePercent || kept?.percent : undefined };
+/** The same as `lastPlace` for the rankings that send the player's own row. */
+export const lastOwnRow: OwnPlaceReader = ({ mrank, placePercent }, held) => {
+  const place = mrank?.place ?? held?.place;
+  return { place, percent: place ? placePercent || held?.percent : undefined };
 };
 
 /** Only the first reply's own row counts, also for the other lists. */
 export const firstOwnRow: OwnPlaceReader = (page, held) =>
-  ownRowOfList(held ? { ...page, mrank: undefined } : page, held, false);
+  lastOwnRow(held ? { ...page, mrank: undefined } : page, held, false);
 
 export function ownPlaceText({ place, percent }: OwnPlace = {}): string {
   return `我的排名: ${place || '无'}${percent ? `  超越了: ${percent}的用户` : ''}`;

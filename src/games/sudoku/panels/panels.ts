@@ -1,7 +1,7 @@
 import { DataCenter } from '#core/data.ts';
 import { type Ladder, LaddersPanel } from '#halls/ladders/ladders.tsx';
 import { LivePanel } from '#halls/live/live.tsx';
-import { ownRowOfList } from '#halls/ranking/own-place.ts';
+import { lastOwnRow } from '#halls/ranking/own-place.ts';
 import { RankingPanel } from '#halls/ranking/ranking.tsx';
 import { RecordsPanel } from '#halls/records/records.tsx';
 import { RecordMgr } from '#play/replay/records.ts';
@@ -29,7 +29,7 @@ export class UISudokuReviewFight extends RecordsPanel {
 
 /** It opens on the adults, whatever the player's own age group. */
 export class UISudokuRank extends RankingPanel<{ type: PlayableKind; state: number }> {
-  protected readonly readOwnPlace = ownRowOfList;
+  protected readonly readOwnPlace = lastOwnRow;
   protected override readonly tabs = [
     { name: 'img_adult', label: '成人组', rankType: RankType.points, state: ADULT },
     { name: 'img_young', label: '青少年组', rankType: RankType.points, state: YOUNG },
