@@ -104,6 +104,10 @@ it('the call to a round waits until the player has ended another game', async ()
   expect(world.screens.at(-1)).toBe('GoBangGame');
   world.game?.finish({ cause: 'agreed' });
   await world.until(() => world.text('UISystemMessage').includes('你有一个赛事即将开始'));
+  await world.tap('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'CompetitionDetail' && status() === '开始对局');
+  await world.tap('btn_bottom');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
 });
 
 it('the page of a fee ends with the first round', async () => {

@@ -2,6 +2,7 @@ import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { asRecord, parseShellRecord } from '#core/native/shell-json.ts';
 import { asText } from '#core/util/objects.ts';
+import { frinedsInteration } from '#halls/rooms/invitation.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { DMatchRule } from '#play/model/rules.ts';
@@ -15,9 +16,11 @@ const COMPETITION_STARTING = 22;
 async function openCompetition(code: string): Promise<void> {
   const rule = await DMatchRule.req(code);
   if (!rule.ok) return tellFailure(rule);
-  uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () =>
-    uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data }),
-  );
+  uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () => {
+    // A finished game's screen would take the next game, beneath the competition's page.
+    if (!uicenter.isEngaged) frinedsInteration.clearView();
+    uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data });
+  });
 }
 
 /** The question that leads to a competition which begins. */
