@@ -4,7 +4,7 @@ import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { switches } from '#core/storage/switches.ts';
 import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { resultOf } from '#net/http/result.ts';
+import { failure, resultOf } from '#net/http/result.ts';
 import { PCrypto } from '#net/session/cipher.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
@@ -23,7 +23,7 @@ const PUZZLE = `00${SOLUTION.slice(2)}`;
 
 let table: TestTable;
 /** Each request waits until the test answers it. */
-let requests: { line: string; answer(result?: unknown): Promise<unknown> }[];
+let requests: { line: string; answer(result?: unknown): Promise<unknown>; lose(): Promise<unknown> }[];
 
 beforeEach(() => {
   table = new TestTable(GameKind.sudoku);
@@ -39,7 +39,11 @@ beforeEach(() => {
           resolve(resultOf({ code: 1, result }));
           return vi.advanceTimersByTimeAsync(0);
         };
-        requests.push({ line: [path, text].filter(Boolean).join(' '), answer });
+        const lose = () => {
+          resolve(failure());
+          return vi.advanceTimersByTimeAsync(0);
+        };
+        requests.push({ line: [path, text].filter(Boolean).join(' '), answer, lose });
       }),
   );
 });
@@ -218,6 +222,15 @@ describe('a level', () => {
     await requests[0]?.answer({ nextPoint: '4' });
     expect(heard).toHaveBeenCalledWith(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL, 4);
     expect(result()).toBeUndefined();
+  });
+
+  it('is sent again, and is no failure, when the answer to its pass is lost', async () => {
+    const game = await open(new UISudokuEndGame(), level);
+    await type(game, 1, 0);
+    await type(game, 2, 1);
+    await requests[0]?.lose();
+    await requests[1]?.answer({ nextPoint: '4' });
+    expect([lines()[1], result()]).toMatchObject([lines()[0], { isWin: true, nextLevel: 4 }]);
   });
 
   it('keeps an earlier try’s wipe and hint off the retry', async () => {
