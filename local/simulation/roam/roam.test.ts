@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest';
+import { test } from 'vitest';
 import { Round } from './round.ts';
 
 /** `npm run soak` sets these. */
 const [first, count] = [Number(process.env.ROAM_FROM ?? 1), Number(process.env.ROAM_COUNT ?? 40)];
 
 test.each(Array.from({ length: count }, (_, index) => first + index))('round %i', async (seed) => {
-  expect(await Round.play(seed)).toBeUndefined();
+  const fault = await Round.play(seed);
+  if (fault) throw new Error(fault);
 });

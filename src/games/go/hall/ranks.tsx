@@ -1,10 +1,12 @@
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { settling } from '#net/http/failure.ts';
 import { FUploader } from '#net/upload/upload.ts';
 import { DLevelCheck } from '#play/model/checks.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { RankCheckCode } from '#protocol/replies/online-game.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog, Sheet } from '#ui/kit/dialog.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -17,6 +19,22 @@ import { LoopScrollView, Wheel } from '#ui/widgets/wheel.tsx';
 const START_RANKS = [...Array.from({ length: 18 }, (_, index) => `${18 - index}K`), '1D', '2D', '3D'];
 const DANS = ['6D', '7D', '8D', ...Array.from({ length: 9 }, (_, index) => `${index + 1}段`)];
 
+/** He may name it only once, so a lost answer must not leave him before the same question. */
+const nameRank = settling(
+  async (rank: string) => {
+    const reply = await DLevelCheck.reqUpdate(rank, GameKind.go);
+    if (reply.ok) DUser.goRank = rank;
+    return reply;
+  },
+  {
+    async readAgain() {
+      const check = await DLevelCheck.req(GameKind.go);
+      if (check.ok) return { ...(await LHttpAPI.getPlayerDetail_API()), answer: null };
+      return { ok: check.code === RankCheckCode.unplaced };
+    },
+  },
+);
+
 /** The rank that a player starts from. Its data is what he was about to do. */
 export class UIModifyLevel extends HallPanel<(() => void) | undefined> {
   protected readonly kind = GameKind.go;
@@ -28,10 +46,9 @@ export class UIModifyLevel extends HallPanel<(() => void) | undefined> {
 
   private async save(): Promise<void> {
     const rank = this.ranks.getCurrentData() ?? '';
-    const reply = await this.busy(DLevelCheck.reqUpdate(rank, this.kind));
-    if (!reply.ok) return tellFailure(reply);
+    const reply = await this.busy(nameRank(rank));
+    if (!reply.ok) return;
     uicenter.createWaitBox('修改成功');
-    DUser.goRank = rank;
     this.closeAfter(this.data);
   }
 
