@@ -29,7 +29,7 @@ export class Line {
   readonly requested: string[] = [];
   private connection: Connection | undefined;
   private traps: { way: Way; op: GameOp; spring: () => number }[] = [];
-  private fates: { path: string; fate: Fate }[] = [];
+  private fates: { path: string; fate: Fate; posts: boolean }[] = [];
 
   constructor(private readonly hub: Hub) {}
 
@@ -50,9 +50,9 @@ export class Line {
     this.traps.push({ way, op, spring: () => ms });
   }
 
-  /** What becomes of the next request whose path begins so. */
-  doom(path: string, fate: Fate): void {
-    this.fates.push({ path, fate });
+  /** What becomes of the next request whose path begins so. With `posts`, only of one that changes something. */
+  doom(path: string, fate: Fate, { posts = false } = {}): void {
+    this.fates.push({ path, fate, posts });
   }
 
   cut(): void {
@@ -67,8 +67,8 @@ export class Line {
     this.fates = [];
   }
 
-  fateOf(path: string): Fate | undefined {
-    const at = this.fates.findIndex((doomed) => path.startsWith(doomed.path));
+  fateOf(path: string, method = 'GET'): Fate | undefined {
+    const at = this.fates.findIndex((doomed) => path.startsWith(doomed.path) && (!doomed.posts || method === 'POST'));
     return at < 0 ? undefined : this.fates.splice(at, 1)[0]?.fate;
   }
 

@@ -237,7 +237,7 @@ export class World {
     const file = `public/${path}`;
     if (existsSync(file)) return new Response(readFileSync(file));
     const { line } = this;
-    const fate = line.fateOf(path);
+    const fate = line.fateOf(path, init.method);
     line.requested.push(path);
     const sentAt = Date.now();
     await later(LATENCY_MS);

@@ -1,11 +1,21 @@
 import { CSocket } from '#net/socket/socket.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { type Random, seededRandom } from '#rules/opponent.ts';
+import { lifecycle } from '../../../src/app/lifecycle.ts';
 import { pick } from '../moves.ts';
 import type { Rival } from '../rival.ts';
 import { labelOf, World } from '../world.ts';
 import { PEOPLE } from './people.ts';
-import { clearView, findDeadGame, findFalseBalance, findLoneWait, findLostExam, makeMove } from './rules.ts';
+import {
+  clearView,
+  findDeadGame,
+  findFalseBalance,
+  findLoneWait,
+  findLostExam,
+  findStaleQuestion,
+  makeMove,
+  watchEnds,
+} from './rules.ts';
 import { THEMES, type Theme } from './themes.ts';
 
 const RESTS = 4;
@@ -42,6 +52,7 @@ const isStep = (control: HTMLElement, step: string) => {
 /** Random steps of a player, of the others and of the line. Everything in it follows from its seed. */
 export class Round {
   readonly trail: string[] = [];
+  private readonly findUnseenEnd: () => string | undefined;
   /** Some stand here several times, to be drawn more often. */
   private readonly acts: [name: string, act: Act][];
 
@@ -52,6 +63,7 @@ export class Round {
     private readonly theme: Theme,
   ) {
     const { line } = world;
+    this.findUnseenEnd = watchEnds(world);
     this.acts = [
       ...Array<[string, Act]>(9).fill(['tap', () => this.tap()]),
       ...Array<[string, Act]>(3).fill(['move', () => makeMove(world, random)]),
@@ -60,6 +72,9 @@ export class Round {
       ['restore', () => !line.up && line.restore()],
       ['trap', () => this.setTrap()],
       ['doom', () => this.doomRequest()],
+      ['doom', () => this.doomRequest()],
+      ['background', () => this.leaveApp()],
+      ['reload', () => random() < 0.3 && this.reload()],
       ...Object.entries(PEOPLE).map(([name, act]): [string, Act] => [name, () => act(world, rival)]),
     ];
   }
@@ -132,7 +147,19 @@ export class Round {
 
   private doomRequest(): void {
     const { world, random } = this;
-    world.line.doom('api/', random() < 0.7 ? 'answer lost' : pick(LATE_MS, random));
+    world.line.doom('api/', random() < 0.7 ? 'answer lost' : pick(LATE_MS, random), { posts: random() < 0.7 });
+  }
+
+  private async leaveApp(): Promise<void> {
+    lifecycle.appDidEnterBackground();
+    await this.world.pass(pick(LATE_MS, this.random));
+    lifecycle.appWillEnterForeground();
+  }
+
+  /** What ended before it was not to be seen. */
+  private async reload(): Promise<void> {
+    await this.world.reload();
+    this.findUnseenEnd();
   }
 
   private async rest(): Promise<string | undefined> {
@@ -146,6 +173,8 @@ export class Round {
       await world.pass(5000);
     }
     return (
+      this.findUnseenEnd() ??
+      findStaleQuestion(world) ??
       (await findDeadGame(world, random)) ??
       (await findLostExam(world)) ??
       findLoneWait(world) ??
@@ -157,7 +186,7 @@ export class Round {
   private async leave(): Promise<string | undefined> {
     const { world, random } = this;
     for (let tries = 0; tries < LONGEST_WAY_OUT; tries++) {
-      if (world.screens.at(-1) === 'HallScene') return undefined;
+      if (/^(HallScene|UILogin)$/.test(world.screens.at(-1) ?? '')) return undefined;
       const ways = world.controls.filter((control) => control.matches('button') && WAY_OUT.test(labelOf(control)));
       if (ways.length) await world.press(pick(ways, random));
       await world.pass(2000);

@@ -8,6 +8,7 @@ import { Games } from '#server/game/games.ts';
 import { Queues } from '#server/game/queues.ts';
 import { Unfinished } from '#server/game/unfinished.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { anyMove, pick } from '../moves.ts';
 import { labelOf, type World } from '../world.ts';
 import { moveForRival } from './people.ts';
@@ -119,4 +120,34 @@ export function findFalseBalance({ me, controls }: World): string | undefined {
     if (/^\d+$/.test(shown) && Number(shown) !== amount) return `${name} says ${shown} where he owns ${amount}`;
   }
   return undefined;
+}
+
+/** Requests by which he leaves or loses a game himself, having confirmed it. */
+const LEAVING = ['RESIGN', 'FLEE', 'LEAVE', 'CLUB_LEAVE_DESK'];
+const RESULTS = /Result$|GameOverBox$|Interval$|Half$/;
+
+/** From now on. Every call tells of a game of his that has ended since the last one, and nothing on his screen said so. */
+export function watchEnds(world: World): () => string | undefined {
+  const { playerId } = world.me;
+  const { up } = world.line.passed;
+  let unseen: string | undefined;
+  world.service(Games).ended.add(({ game }) => {
+    const leaves = up.slice(-3).some((name) => LEAVING.includes(name));
+    if (!leaves && game.seats.some((seat) => seat.playerId === playerId)) unseen = GameKind[game.terms.kind];
+  });
+  uicenter.events.on('shown', watchEnds, (name) => {
+    if (RESULTS.test(name)) unseen = undefined;
+  });
+  return () => {
+    const kind = unseen;
+    unseen = undefined;
+    return kind && `his ${kind} game has ended unseen`;
+  };
+}
+
+/** What asks for his consent, and what the server waits for. */
+export function findStaleQuestion(world: World): string | undefined {
+  const question = world.screens.find((name) => /^(GoAgainApply|GoCountingApply|CChessSummationApply)$/.test(name));
+  const { game: table } = world;
+  return question && !table?.offers.isOpen ? `${question} asks what nobody waits for` : undefined;
 }
