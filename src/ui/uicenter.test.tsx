@@ -112,6 +112,17 @@ describe('the screen manager', () => {
     expect(turns).toEqual(['horizontal', 'vertical']);
   });
 
+  it('leaves a running game open when its group is closed for another', () => {
+    const group = uiCreateGroup.sudoku;
+    const isRunning = vi.spyOn(Probe.prototype, 'isEngaged', 'get').mockReturnValue(true);
+    uicenter.show('ProbeA', UILayer.sceneTop, { group });
+    uicenter.clearGroup(group);
+    expect([names(), uicenter.isEngaged]).toEqual([['ProbeA'], true]);
+    isRunning.mockReturnValue(false);
+    uicenter.clearGroup(group);
+    expect([names(), uicenter.isEngaged]).toEqual([[], false]);
+  });
+
   it('lifts a forgotten lock ten seconds after the latest one', () => {
     uicenter.lock(true);
     vi.advanceTimersByTime(9000);

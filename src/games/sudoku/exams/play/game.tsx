@@ -81,7 +81,9 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
 
   override onDisable(): void {
     super.onDisable();
-    uicenter.clearGroup(group);
+    // A duel that was played meanwhile is in the same group, and keeps its result.
+    if (uicenter.checkShowUI('SudokuGame')) uicenter.closeIfOpen('SudoExamOver', 'SudokuSetting');
+    else uicenter.clearGroup(group);
   }
 
   override get isEngaged(): boolean {
