@@ -47,7 +47,7 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
   @observable private panel: { ticked: boolean; usable?: UsablePoints } | undefined;
 
   /** A feather order that has still to be paid: another tap pays it instead of making a second one. */
-  private unpaid: { addressId: number | string; order: NewOrder } | undefined;
+  private unpaid: { addressId: number | string; order: NewOrder; until: number } | undefined;
 
   private readonly create = settling(CMall.reqCreateSign.bind(CMall), {
     readAgain: async () => {
@@ -130,10 +130,11 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
 
   private async order(addressId: number | string): Promise<void> {
     const { count, sku, couponType, coupons, points } = this.bargain;
-    if (this.unpaid?.addressId === addressId) return this.handOn(this.unpaid.order);
+    const { unpaid } = this;
+    if (unpaid?.addressId === addressId && Date.now() < unpaid.until) return this.handOn(unpaid.order);
     const reply = await this.busy(this.create(count, sku.skuCode, addressId, couponType, coupons, points));
     if (!reply.ok) return;
-    this.unpaid = { addressId, order: reply.data };
+    this.unpaid = { addressId, order: reply.data, until: Date.now() + (reply.data.expire ?? Number.POSITIVE_INFINITY) };
     return this.handOn(reply.data);
   }
 
