@@ -12,7 +12,7 @@ import { Row } from '#ui/kit/layout.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './activity.module.css';
 import { ActivityPage, CoinLabel } from './activity-page.tsx';
@@ -32,7 +32,7 @@ abstract class UIComSignShop extends Screen<Id> {
   private readonly products = new AdaptionList(this, {
     load: (page) => DWorkSignInfo.reqShopData(page, WHOLE_SHOP, this.data),
     rows: ({ list }) => list,
-    isEnd: () => true,
+    next: whole,
   });
 
   private readonly buy = settling(DWorkSignInfo.reqExchange, {

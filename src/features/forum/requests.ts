@@ -28,7 +28,7 @@ export function forumList<Row extends { id: number }>(owner: Owner, { load, when
   const list: AdaptionList<Row, ForumPage<Row>> = new AdaptionList<Row, ForumPage<Row>>(owner, {
     load: (page) => load(page, PAGE_SIZE),
     rows: (page) => (changesNothing(page) ? list.bindDatas : page?.list),
-    isPartial: (page) => (page?.list?.length ?? 0) < PAGE_SIZE,
+    next: ({ data }) => ((data?.list?.length ?? 0) < PAGE_SIZE ? 'again' : 'more'),
     gateMs: GATE_MS,
     arrange: (rows) => lastOfEach(rows, ({ id }) => id),
   });

@@ -14,7 +14,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { challenge, GamePicker } from './challenge.tsx';
 import css from './friends.module.css';
@@ -29,7 +29,7 @@ export class UIFriends extends Screen {
   private readonly list = new AdaptionList(this, {
     load: () => this.loadFriends(),
     rows: (data) => data?.list,
-    isEnd: () => true,
+    next: whole,
   });
 
   override onLoadCompleted(): void {

@@ -9,7 +9,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, againWhenShort } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './popularity.module.css';
 
@@ -54,7 +54,7 @@ export class UIPopularityRank extends Screen {
   private readonly list = new AdaptionList(this, {
     load: (page) => this.busy(DGiftRankList.req(page, PAGE_SIZE)),
     rows: (data) => data?.popularityDTOList,
-    isPartial: (data) => (data?.popularityDTOList?.length ?? 0) < PAGE_SIZE,
+    next: againWhenShort(PAGE_SIZE),
     arrange: distinctByRank,
   });
 

@@ -4,7 +4,7 @@ import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { GameRow } from '#protocol/replies/game-lists.ts';
 import { Tabs } from '#ui/kit/choice.tsx';
 import { Screen } from '#ui/screen.ts';
-import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, type PageReply, restingWhenShort, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UILiveHallListItem } from './list-item.tsx';
 import css from './live.module.css';
@@ -17,8 +17,7 @@ export abstract class LiveList extends Screen {
   protected readonly list = new AdaptionList<GameRow, GameRow[]>(this, {
     load: () => this.busy(this.load()),
     rows: (rows) => rows,
-    isEnd: (_, count) => !this.isPaged && count > 0,
-    rests: (page) => page.length < PAGE_SIZE,
+    next: (page) => (this.isPaged || page.total === 0 ? restingWhenShort(PAGE_SIZE) : whole)(page),
   });
 
   protected abstract readonly isPaged: boolean;

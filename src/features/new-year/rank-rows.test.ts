@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
-import { freshRows, winRateText } from './rank-rows.ts';
+import { listedRows, winRateText } from './rank-rows.ts';
 
 const row = (playerId: string, rank: number | null = 1) => ({ playerId, rank });
 
 it('lists the player twice at most, others once, and nobody without a rank', () => {
-  const page = [row('a'), row('me'), row('b', null), row('c'), row('c'), row('me')];
-  expect(freshRows([row('me'), row('a')], page, 'me')).toEqual([row('me'), row('c')]);
+  const rows = [row('me'), row('a'), row('a'), row('me'), row('b', null), row('c'), row('c'), row('me')];
+  expect(listedRows(rows, 'me')).toEqual([row('me'), row('a'), row('me'), row('c')]);
 });
 
 it('writes a win rate without trailing zeros', () => {

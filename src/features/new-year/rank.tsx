@@ -4,7 +4,6 @@ import { DUser } from '#core/user.ts';
 import { DNewYearRank } from '#net/activities/new-year.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { DNewYearRankItem } from '#protocol/replies/new-year.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import { Medal } from '#ui/kit/badge.tsx';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Scrim } from '#ui/kit/dialog.tsx';
@@ -14,7 +13,7 @@ import { Screen } from '#ui/screen.ts';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './new-year.module.css';
-import { freshRows, winRateText } from './rank-rows.ts';
+import { listedRows, winRateText } from './rank-rows.ts';
 
 export interface RankData {
   /** Which of the hall's three rankings, from 1. */
@@ -40,12 +39,12 @@ function UINewYearRankItem({ row }: { row: DNewYearRankItem }) {
 }
 
 export class UINewYearRank extends Screen<RankData> {
-  private readonly list: AdaptionList<DNewYearRankItem, ReplyOf<'reqNewYearRank'>> = new AdaptionList(this, {
+  private readonly list = new AdaptionList(this, {
     load: (page) => this.busy(DNewYearRank.reqData(page, this.data.since, PAGE_SIZE, this.data.type)),
-    rows: ({ list }) => freshRows(this.list.bindDatas, list ?? [], DUser.playerId),
+    rows: ({ list }) => list,
+    arrange: (rows) => listedRows(rows, DUser.playerId),
     // A page of repeats is not the end.
-    pageSize: 0,
-    isEnd: ({ list }) => !list?.length,
+    next: ({ rows }) => (rows.length > 0 ? 'more' : 'end'),
   });
 
   override onLoadCompleted(): void {

@@ -12,7 +12,7 @@ import { Tabs } from '#ui/kit/choice.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { HallPanel } from '../hall-panel.ts';
 import css from './backpack.module.css';
@@ -37,7 +37,7 @@ export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
   private readonly list: AdaptionList<BackpackItem, readonly BackpackItem[] | null> = new AdaptionList(this, {
     load: () => LHttpAPI.getPlayerBackPack(this.kind, this.tab),
     rows: (items) => items ?? this.list.bindDatas,
-    isEnd: () => true,
+    next: whole,
   });
 
   /** The game whose goods the shop opens on. */

@@ -1,14 +1,14 @@
 import { dateTimeText } from '#core/time/time.ts';
 import type { Owner } from '#engine/owner.ts';
 import { telling } from '#net/http/failure.ts';
-import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, type PageReply, restingWhenShort } from '#ui/widgets/adaption-list.ts';
 import type { BookKind } from './book.ts';
 import { DChessIssueRecord, DChessMyBoard } from './requests.ts';
 
 const PAGE_SIZE = 20;
 
 function listOf<Row>(owner: Owner, load: (page: number) => Promise<PageReply<{ list: Row[] }>>) {
-  return new AdaptionList(owner, { load, rows: (data) => data.list, rests: (page) => page.length < PAGE_SIZE });
+  return new AdaptionList(owner, { load, rows: (data) => data.list, next: restingWhenShort(PAGE_SIZE) });
 }
 
 export const bookList = (owner: Owner, type: () => BookKind) =>

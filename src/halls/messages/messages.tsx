@@ -15,7 +15,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './messages.module.css';
 
@@ -69,7 +69,7 @@ export abstract class MessagesPanel<Data = undefined> extends Screen<Data> {
   private readonly list = new AdaptionList(this, {
     load: () => LHttpAPI.getSystemMessage_API(String(this.kind), FUtils.getPhoneType()),
     rows: (messages) => messages,
-    isEnd: () => true,
+    next: whole,
   });
 
   override bgmType(): BgmType {

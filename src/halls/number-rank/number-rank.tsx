@@ -12,7 +12,7 @@ import { Avatar } from '#ui/kit/picture.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import rankingCss from '../ranking/ranking.module.css';
 import css from './number-rank.module.css';
@@ -44,7 +44,7 @@ export class UINumberRank extends Screen {
   private readonly list = new AdaptionList(this, {
     load: () => DNumberRank.getRank(1, NUMBER_RANK_LENGTH),
     rows: (reply) => reply?.list,
-    isEnd: () => true,
+    next: whole,
   });
 
   override onLoadCompleted(): void {

@@ -65,16 +65,14 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
       const friend = Number(this.friendsOnly);
       return LHttpAPI.rank_API(this.kind, rankType, friend, this.list.bindDatas.length, PAGE_SIZE, state);
     },
-    // Only a reply that the list takes gets here, so a late one cannot bring another tab's place.
-    rows: (page) => {
-      this.standing = this.readOwnPlace(page ?? {}, this.standing, this.list.bindDatas.length === 0);
-      return page?.top100;
+    onPage: (page, isFirst) => (this.standing = this.readOwnPlace(page ?? {}, this.standing, isFirst)),
+    rows: (page) => page?.top100,
+    arrange: (rows) => rows.slice(0, RANKING_LENGTH),
+    next({ rows, total }) {
+      if (total === 0 || total === RANKING_LENGTH) return 'end';
+      // After an empty page a pull asks for it again.
+      return rows.length > 0 ? 'more' : 'rest';
     },
-    // After an empty page a pull asks for it again.
-    pageSize: 0,
-    rests: (page) => page.length === 0,
-    isEnd: (_page, rowCount) => rowCount === 0,
-    maxRows: RANKING_LENGTH,
   });
 
   /** The `state` of the tabs that name none. */

@@ -58,8 +58,10 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
       load: () => ask(list.bindDatas.at(-1)?.crt),
       rows: (page) => page,
       arrange: (rows) => firstOfEach(rows, ({ id }) => id),
-      isEnd: (page) => !page?.length,
-      rests: (_page, added) => added === 0,
+      next({ rows, added }) {
+        if (rows.length === 0) return 'end';
+        return added > 0 ? 'more' : 'rest';
+      },
     });
     return list;
   }

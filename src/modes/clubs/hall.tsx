@@ -9,7 +9,7 @@ import { Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, untilEmpty, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { DClubApi, PAGE_SIZE } from './api.ts';
 import { ClubScreen } from './club-screen.tsx';
@@ -53,8 +53,7 @@ export class UIClubHall extends ClubScreen<ClubKind> {
     load: (page) =>
       this.isHot ? DClubApi.reqList(this.data, 1) : DClubApi.reqMyRoom(this.data, ClubRange.joined, page, PAGE_SIZE),
     rows: (data) => data.list,
-    isEnd: () => this.isHot,
-    rests: whileEmpty,
+    next: (page) => (this.isHot ? whole : untilEmpty)(page),
   });
 
   private get isHot(): boolean {

@@ -6,7 +6,7 @@ import type { ClubKind, DClubGameRecord, DClubHistory } from '#protocol/replies/
 import { Tap } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Page } from '#ui/kit/page.tsx';
-import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { type ClubContext, DClubApi, PAGE_SIZE } from './api.ts';
 import { ClubScreen } from './club-screen.tsx';
@@ -27,7 +27,6 @@ export class UIClubHistory extends ClubScreen<ClubKind> {
   private readonly events = new AdaptionList(this, {
     load: (page) => DClubApi.reqRoomRecord(this.data, page, PAGE_SIZE),
     rows: (data) => data.list,
-    rests: whileEmpty,
   });
 
   override onLoadCompleted(): void {
@@ -65,7 +64,6 @@ export class UIClubGameHistory extends ClubScreen<ClubContext> {
   private readonly games = new AdaptionList(this, {
     load: (page) => DClubApi.reqGameRecord(this.data.roomId, page, PAGE_SIZE),
     rows: (data) => data.list,
-    rests: whileEmpty,
   });
 
   override onLoadCompleted(): void {

@@ -5,7 +5,7 @@ import type { DClubMember, DClubMemberList } from '#protocol/replies/clubs.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { type ClubContext, DClubApi } from './api.ts';
 import { ClubScreen } from './club-screen.tsx';
@@ -45,11 +45,8 @@ export class UIClubMember extends ClubScreen<ClubContext> {
     // An empty page is asked for again.
     load: (page) =>
       DClubApi.reqRoomMembers(this.data.roomId, this.members.bindDatas.length > 0 ? page : 1, MEMBERS_A_PAGE),
-    rows: (data) => {
-      this.count = data.members ?? 0;
-      return data.roomMemberVOS?.list;
-    },
-    rests: whileEmpty,
+    onPage: ({ members = 0 }) => (this.count = members),
+    rows: (data) => data.roomMemberVOS?.list,
   });
 
   override onLoadCompleted(): void {

@@ -17,7 +17,7 @@ import { Switch } from '#ui/kit/choice.tsx';
 import { Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, type PageReply, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { SliderSelect, UISliderSelect } from '#ui/widgets/selectors.tsx';
 import { DClubApi, PAGE_SIZE } from './api.ts';
@@ -62,7 +62,6 @@ export class UIClubExamine extends ClubScreen<ClubKind> {
       return roomId === undefined ? NO_REQUESTS : DClubApi.reqAuditList(roomId, page, PAGE_SIZE);
     },
     rows: (data) => data.list,
-    rests: whileEmpty,
   });
 
   override onLoadCompleted(): void {

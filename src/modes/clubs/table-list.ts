@@ -1,18 +1,15 @@
 import type { Owner } from '#engine/owner.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DClubTableInfo, DClubTableList } from '#protocol/replies/clubs.ts';
-import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { DClubApi, PAGE_SIZE } from './api.ts';
 
 /** A club's tables. Each page follows the last table number that is loaded. */
 export function tableList(owner: Owner, roomId: () => Id, onPage?: (page: DClubTableList) => unknown) {
   const list: AdaptionList<DClubTableInfo, DClubTableList> = new AdaptionList(owner, {
     load: () => DClubApi.reqTableList(roomId(), list.bindDatas.at(-1)?.tableSerial, PAGE_SIZE),
-    rows(page) {
-      onPage?.(page);
-      return page.tableVOList;
-    },
-    rests: whileEmpty,
+    onPage,
+    rows: (page) => page.tableVOList,
   });
   return list;
 }

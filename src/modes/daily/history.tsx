@@ -7,7 +7,7 @@ import { Tabs } from '#ui/kit/choice.tsx';
 import { Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Screen } from '#ui/screen.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, restingWhenShort } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { DDaily } from './requests.ts';
 import { PRICE_OFFER, TryStarter } from './ways.ts';
@@ -35,7 +35,7 @@ export abstract class DailyHistory extends Screen {
   private readonly list = new AdaptionList(this, {
     load: (page) => DDaily.reqDailyList(this.status, page, PAGE_SIZE, this.kind),
     rows: (data) => data?.list,
-    rests: (page) => page.length < PAGE_SIZE,
+    next: restingWhenShort(PAGE_SIZE),
   });
 
   override onLoadCompleted(): void {

@@ -6,40 +6,67 @@ import type { Owner } from '#engine/owner.ts';
 /** Any HTTP reply fits. */
 export type PageReply<Data> = { ok: true; data: Data } | { ok: false; msg: string };
 
+/**
+ * What a pull or a scroll near the end asks for after a page: `more` the next one. `rest` the next one, but only by a pull.
+ * `again` the same one, and only by a pull, as more may have come: its new rows then take the place of the old. `end` nothing.
+ */
+export type Next = 'more' | 'rest' | 'again' | 'end';
+
+export interface LoadedPage<Row, Data> {
+  data: Data;
+  rows: readonly Row[];
+  /** How many rows the list has now, and how many of them are new. */
+  total: number;
+  added: number;
+}
+
+type Answer = (page: LoadedPage<unknown, unknown>) => Next;
+
+/** For a list that comes whole. */
+export const whole: Answer = () => 'end';
+
+export const untilEmpty: Answer = ({ rows, total }) => {
+  if (rows.length > 0) return 'more';
+  return total > 0 ? 'end' : 'rest';
+};
+
+export const untilShort =
+  (size: number): Answer =>
+  ({ rows }) =>
+    rows.length < size ? 'end' : 'more';
+
+/** A short page need not be the last, but only an empty one ends the list. */
+export const restingWhenShort =
+  (size: number): Answer =>
+  (page) =>
+    page.rows.length > 0 && page.rows.length < size ? 'rest' : untilEmpty(page);
+
+/** For a list that grows while it is looked at. */
+export const againWhenShort =
+  (size: number): Answer =>
+  ({ rows }) =>
+    rows.length < size ? 'again' : 'more';
+
 export interface ListSource<Row, Data> {
   /** Asks for a page, counted from 1. */
   load: (page: number) => Promise<PageReply<Data>>;
+  /** What else the screen takes from a reply. Only one that the list takes gets here, so a late one cannot bring another tab's. */
+  onPage?: (data: Data, isFirst: boolean) => unknown;
   /** Picks the page's rows out of the reply. */
-  rows: (data: Data) => readonly Row[] | null | undefined;
-  /** A shorter page is the last. Without it the list goes on until a page comes empty below others. */
-  pageSize?: number;
-  /** For replies that say so themselves; `() => true` for a list that comes whole. */
-  isEnd?: (data: Data, rowCount: number) => boolean;
-  /** A page after which nothing more is loaded by itself, although the player can still pull for more. */
-  rests?: (page: readonly Row[], added: number) => boolean;
-  /**
-   * A page that may still fill up. The list rests after it, and a pull asks for it again, as more may have come. Its new
-   * rows then take the place of the old.
-   */
-  isPartial?: (data: Data) => boolean;
-  /** The player's scrolling and pulling asks once in so many milliseconds at most. */
-  gateMs?: number;
-  /** Every answer is the whole list. A pull asks again, and the new rows take the place of the old. */
-  replaces?: boolean;
-  maxRows?: number;
+  rows: (data: Data, isFirst: boolean) => readonly Row[] | null | undefined;
+  /** `untilEmpty` if left out. */
+  next?: (page: LoadedPage<Row, Data>) => Next;
   /** Puts all rows so far in order, for pages that may overlap. */
   arrange?: (rows: readonly Row[]) => readonly Row[];
+  /** The player's scrolling and pulling asks once in so many milliseconds at most. */
+  gateMs?: number;
 }
-
-/** As `rests`: an empty page ends the list below other rows, but while there are none a pull asks again. */
-export const whileEmpty = (page: readonly unknown[]): boolean => page.length === 0;
 
 /** The rows of a list that comes in pages. `PagedList` draws it and asks for more as the player nears the end. */
 export class AdaptionList<Row, Data = unknown> {
   @observable bindDatas: readonly Row[] = [];
   @observable loading = false;
-  @observable isEnd = false;
-  @observable isResting = false;
+  @observable next: Next = 'more';
   /** Why the last load failed. */
   @observable failure: string | undefined;
   @observable pagesLoaded = 0;
@@ -49,8 +76,8 @@ export class AdaptionList<Row, Data = unknown> {
   private ticket: object | undefined;
   private holdsOldRows = false;
   private nextPage = 1;
-  /** Where the rows of a partial page begin. */
-  private partialFrom: number | undefined;
+  /** Where the rows begin that a page asked for again replaces. */
+  private repeatsFrom: number | undefined;
   private opensAt = 0;
 
   constructor(
@@ -78,13 +105,13 @@ export class AdaptionList<Row, Data = unknown> {
 
   /** Asks for a further page even if the last seemed to have come. */
   askAgain(): void {
-    this.isEnd = false;
+    this.next = 'more';
     this.refreshLoading();
   }
 
   /** Loads the next page, unless one is under way or the last has come. */
   refreshLoading(): void {
-    if (this.loading || this.isEnd) return;
+    if (this.loading || this.next === 'end') return;
     const byPlayer = this.pagesLoaded > 0 && !this.failure;
     if (byPlayer && appTime() < this.opensAt) return;
     this.opensAt = byPlayer ? appTime() + (this.source.gateMs ?? 0) : 0;
@@ -96,11 +123,12 @@ export class AdaptionList<Row, Data = unknown> {
     batch(() => {
       this.loadOver();
       this.bindDatas = [];
-      this.isEnd = this.isResting = this.holdsOldRows = false;
+      this.next = 'more';
+      this.holdsOldRows = false;
       this.failure = undefined;
       this.pagesLoaded = 0;
       this.nextPage = 1;
-      this.partialFrom = undefined;
+      this.repeatsFrom = undefined;
       this.setPos();
     });
   }
@@ -141,22 +169,24 @@ export class AdaptionList<Row, Data = unknown> {
     }
   }
 
+  /** The rows that the coming page follows. */
+  private get held(): readonly Row[] {
+    return this.holdsOldRows ? [] : this.bindDatas.slice(0, this.repeatsFrom);
+  }
+
   private loadSuccess(data: Data): void {
-    const { rows, pageSize, isEnd, rests, replaces, arrange, maxRows = Number.POSITIVE_INFINITY } = this.source;
-    const page = rows(data) ?? [];
-    const held = this.holdsOldRows || replaces ? [] : this.bindDatas.slice(0, this.partialFrom);
-    const isPartial = this.source.isPartial?.(data) ?? false;
-    this.partialFrom = isPartial ? held.length : undefined;
-    if (!isPartial) this.nextPage++;
-    this.holdsOldRows = false;
+    const { onPage, rows, next = untilEmpty, arrange } = this.source;
+    onPage?.(data, this.held.length === 0);
+    const { held } = this;
+    const page = rows(data, held.length === 0) ?? [];
     const joined = [...held, ...page];
-    this.bindDatas = (arrange?.(joined) ?? joined).slice(0, maxRows);
+    this.bindDatas = arrange?.(joined) ?? joined;
+    const total = this.bindDatas.length;
+    this.next = next({ data, rows: page, total, added: total - held.length });
+    this.repeatsFrom = this.next === 'again' ? held.length : undefined;
+    if (this.next !== 'again') this.nextPage++;
+    this.holdsOldRows = false;
     this.pagesLoaded++;
-    const count = this.bindDatas.length;
-    const isPullable = count === 0 && (pageSize === undefined || rests !== undefined);
-    const isShort = page.length < (pageSize ?? 1) && !isPullable && !isPartial;
-    this.isEnd = isShort || count >= maxRows || Boolean(isEnd?.(data, count));
-    this.isResting = isPullable || isPartial || Boolean(replaces || rests?.(page, count - held.length));
     this.loadOver();
   }
 

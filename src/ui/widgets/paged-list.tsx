@@ -46,7 +46,8 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
   const loadNearEnd = (by: 'scroll' | 'wheel' | 'pull') => {
     const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = panel.current ?? {};
     const nearEnd = clientHeight > 0 && scrollHeight - scrollTop - clientHeight <= LOADING_OFFSET;
-    const isWanted = by === 'pull' || (!list.failure && list.pagesLoaded > 0 && !(list.isResting && by === 'scroll'));
+    const isWanted =
+      by === 'pull' || (!list.failure && list.pagesLoaded > 0 && (list.next === 'more' || by === 'wheel'));
     if (nearEnd && isWanted) list.refreshLoading();
   };
   const pressY = useRef<number | undefined>(undefined);
@@ -81,7 +82,7 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
           --努力加载中--
         </p>
       );
-    if (!(list.isEnd || list.isResting) || end === false) return null;
+    if (list.next === 'more' || end === false) return null;
     if (ownLine) return <UIListBottomEnd type={end} />;
     return (
       list.pagesLoaded > 1 && (

@@ -34,7 +34,7 @@ export function List() {
         return { ok: true, data: numbered(10, page * 10 - 9) };
       },
       rows: (data) => data,
-      maxRows: 100,
+      next: ({ total }) => (total < 100 ? 'more' : 'end'),
     });
     places.reload();
     return places;

@@ -2,7 +2,16 @@
 import { h } from 'preact';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Owner } from '#engine/owner.ts';
-import { AdaptionList, type ListSource, type PageReply } from './adaption-list.ts';
+import {
+  AdaptionList,
+  againWhenShort,
+  type ListSource,
+  type PageReply,
+  restingWhenShort,
+  untilEmpty,
+  untilShort,
+  whole,
+} from './adaption-list.ts';
 import { MarqueeScript } from './marquee.tsx';
 import { UIAddPhoto, UIAddPhotoItem } from './photos.ts';
 import { UIBanner } from './slides.ts';
@@ -12,15 +21,13 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 describe('the paged list', () => {
-  function open(maxRows?: number, changes?: Partial<ListSource<string, string>>) {
+  function open(next: ListSource<string, string>['next'] = untilShort(2)) {
     const owner = new Owner();
     const asked: { page: number; resolve: (reply: PageReply<string>) => void }[] = [];
     const list = new AdaptionList(owner, {
       load: (page) => new Promise<PageReply<string>>((resolve) => asked.push({ page, resolve })),
       rows: (data) => [...data],
-      pageSize: 2,
-      maxRows,
-      ...changes,
+      next,
     });
     const answer = (request: number, data?: string) => {
       asked[request]?.resolve(data === undefined ? { ok: false, msg: '网络错误' } : { ok: true, data });
@@ -31,17 +38,31 @@ describe('the paged list', () => {
   }
 
   it.each([
-    ['rests after a short page', (page: readonly string[]) => page.length < 2, ['rest', 'more', 'rest', 'end']],
-    ['goes on after a short page', undefined, ['rest', 'more', 'more', 'end']],
-  ])('%s, and ends only on an empty one below rows', async (_, rests, expected) => {
-    const { list, answer } = open(undefined, { pageSize: undefined, rests });
+    ['whole', whole, 'end', [1]],
+    ['untilShort', untilShort(2), 'end', [1]],
+    ['untilEmpty', untilEmpty, 'rest more more end', [1, 2, 3, 4]],
+    ['restingWhenShort', restingWhenShort(2), 'rest more rest end', [1, 2, 3, 4]],
+    ['againWhenShort', againWhenShort(2), 'again more again again', [1, 1, 2, 2, 2]],
+  ])('%s answers what follows an empty, a full, a short and an empty page', async (_, next, expected, pages) => {
+    const { list, asked, answer } = open(next);
     const states = [];
     for (const [request, page] of ['', 'ab', 'c', ''].entries()) {
+      if (!asked[request]) break;
       await answer(request, page);
-      states.push(list.isEnd ? 'end' : list.isResting ? 'rest' : 'more');
+      states.push(list.next);
       list.refreshLoading();
     }
-    expect(states).toEqual(expected);
+    expect(states.join(' ')).toBe(expected);
+    expect(asked.map(({ page }) => page)).toEqual(pages);
+  });
+
+  it('puts the rows of a page that is asked for again in the place of the old', async () => {
+    const { list, answer } = open(againWhenShort(2));
+    for (const [request, page] of ['ab', 'c', 'dc', 'e'].entries()) {
+      await answer(request, page);
+      list.refreshLoading();
+    }
+    expect(list.bindDatas.join('')).toBe('abdce');
   });
 
   it('keeps its rows over a failed renewal, and replaces them after a good one', async () => {
@@ -66,16 +87,16 @@ describe('the paged list', () => {
     await answer(2, 'c');
     list.refreshLoading();
     expect(asked.map(({ page }) => page)).toEqual([1, 2, 2]);
-    expect([list.bindDatas.join(''), list.failure, list.isEnd]).toEqual(['abc', undefined, true]);
+    expect([list.bindDatas.join(''), list.failure, list.next]).toEqual(['abc', undefined, 'end']);
   });
 
   it("drops an earlier tab's late answer while the new tab is loading", async () => {
-    const { list, answer } = open(1);
+    const { list, answer } = open(whole);
     list.reload();
     await answer(0, 'ab');
     expect([list.bindDatas, list.loading]).toEqual([[], true]);
     await answer(1, 'xy');
-    expect([list.bindDatas, list.isEnd]).toEqual([['x'], true]);
+    expect([list.bindDatas, list.next]).toEqual([['x', 'y'], 'end']);
   });
 
   it('is not left loading by a screen that closes', async () => {

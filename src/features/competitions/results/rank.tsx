@@ -24,7 +24,7 @@ import { type DMatchPlayer, DMatchRankMore } from '../records.ts';
 import { KeptLists } from './kept-lists.ts';
 import { cellWidth, UICompetitionRankItem, UICompetitionRankTeamItem, UIDynamic_Comp } from './rank-table.tsx';
 import css from './results.module.css';
-import { isCut, RoundChoice } from './round-choice.tsx';
+import { isCut, RoundChoice, untilCut } from './round-choice.tsx';
 
 const BY_SEX = 1;
 const TABLES = [
@@ -105,19 +105,16 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
       return DMatchRankMore.getMatchRankList({ ...query, timeVersion, older, playerId: held.at(-1)?.p });
     };
     const list: Table['list'] = new AdaptionList(this, {
-      isEnd: (_, rows) => isCut(this.data, rows),
       load: () => reqDMatchRankRound(list.bindDatas),
-      rows: (page) => this.takePage(table, page, timeVersion),
+      onPage: (page) => this.takePage(table, page, timeVersion),
+      rows: ({ mrank, scoreList }, isFirst) => (mrank && isFirst ? [mrank, ...scoreList] : scoreList),
+      next: untilCut(this.data),
     });
     const table: Table = { list, titles: [], hasOwn: false, version: 0 };
     return table;
   }
 
-  private takePage(
-    table: Table,
-    { scoreList, mrank, rankTitles, timeVersion = 0 }: DMatchRankMore,
-    asked: number,
-  ): DMatchPlayer[] {
+  private takePage(table: Table, { mrank, rankTitles, timeVersion = 0 }: DMatchRankMore, asked: number): void {
     const isRenewed = asked !== 0 && asked !== timeVersion;
     if (isRenewed) {
       table.list.refreshDatas([]);
@@ -128,7 +125,6 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
     table.version = timeVersion;
     if (table === this.tables.shown) this.timeVersion = timeVersion;
     table.hasOwn = !!mrank;
-    return mrank && table.list.bindDatas.length === 0 ? [mrank, ...scoreList] : scoreList;
   }
 
   private refreshRankTypeShow(teams: boolean): void {

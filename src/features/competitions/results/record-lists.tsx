@@ -26,7 +26,7 @@ import {
   UICompetitionSudokuRecordItem,
 } from './record-items.tsx';
 import css from './results.module.css';
-import { isCut, RoundChoice } from './round-choice.tsx';
+import { isCut, RoundChoice, untilCut } from './round-choice.tsx';
 
 /** How the records of games of two differ from those of puzzles. */
 interface RecordKind {
@@ -111,16 +111,14 @@ export class UICompetitionRecord extends QuietScreen<DMatchRule> {
   private newList({ selectRing: rotation, selectGroup: group, round }: RoundChoice): RoundRecords {
     const { competitionCode: code, showLayout } = this.data;
     const list: RoundRecords['list'] = new AdaptionList(this, {
-      isEnd: (_, rows) => isCut(this.data, rows),
       load: () => {
         const last = list.bindDatas.at(-1);
         const older = showLayout === 0 ? last?.startTime : last?.tableNum;
         return this.kind.request({ code, rotation, group, older, bout: round?.boutCount });
       },
-      rows: ({ own, list: page }) => {
-        records.hasOwn = !!own;
-        return own && list.bindDatas.length === 0 ? [own, ...page] : page;
-      },
+      onPage: ({ own }) => (records.hasOwn = !!own),
+      rows: ({ own, list: page }, isFirst) => (own && isFirst ? [own, ...page] : page),
+      next: untilCut(this.data),
     });
     const records = { list, hasOwn: false };
     return records;

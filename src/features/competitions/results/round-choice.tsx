@@ -5,6 +5,7 @@ import { telling } from '#net/http/failure.ts';
 import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { DropDown } from '#ui/kit/choice.tsx';
 import { Empty, Failed, Loading } from '#ui/kit/status.tsx';
+import { type LoadedPage, untilEmpty } from '#ui/widgets/adaption-list.ts';
 import { UISliderSelect } from '#ui/widgets/selectors.tsx';
 import { DMatchAgainstTitle, type DMatchRound } from '../records.ts';
 import css from './results.module.css';
@@ -14,6 +15,9 @@ const MOST_ROWS = 100;
 /** Ordinary competitions ask for no further page by then. The last one is shown whole, as the own row is one more. */
 export const isCut = ({ competitionType }: DMatchRule, rows: number) =>
   (competitionType === 0 || competitionType === 1) && rows >= MOST_ROWS;
+
+export const untilCut = (rule: DMatchRule) => (page: LoadedPage<unknown, unknown>) =>
+  isCut(rule, page.total) ? 'end' : untilEmpty(page);
 
 interface ChoiceTerms {
   code: string;

@@ -4,7 +4,7 @@ import type { DMatchRule, VekuRankRow } from '#protocol/replies/competitions.ts'
 import { cx } from '#ui/kit/classes.ts';
 import { Page } from '#ui/kit/page.tsx';
 import { Screen } from '#ui/screen.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, untilShort } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UISliderSelect } from '#ui/widgets/selectors.tsx';
 import { zoneOf } from '../api.ts';
@@ -35,7 +35,7 @@ export class UIVekuRank extends Screen<DMatchRule> {
   private readonly list = new AdaptionList(this, {
     load: (page) => DMatch.reqVekuRank(this.selectRing, zoneOf(this.data.type), page, PAGE_SIZE),
     rows: (rows) => rows,
-    pageSize: PAGE_SIZE,
+    next: untilShort(PAGE_SIZE),
   });
 
   override onLoadCompleted({ rule, rotations }: DMatchRule): void {

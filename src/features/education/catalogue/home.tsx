@@ -10,7 +10,7 @@ import { Tap } from '#ui/kit/button.tsx';
 import { Pending } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, type PageReply, untilEmpty } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { DTeachCourseList, DVideoTags } from '../api.ts';
 import { GamePlate, GoldTabs } from '../parts.tsx';
@@ -54,7 +54,7 @@ export class UITeachHomeVideoHall extends View {
     rows: (data) => (Array.isArray(data) ? data : data?.list),
     arrange: (rows) => firstOfEach(rows, ({ id }) => id),
     // A cursor of 0 brings the first page again.
-    rests: (_, added) => added === 0,
+    next: (page) => (page.rows.length > 0 && page.added === 0 ? 'rest' : untilEmpty(page)),
   });
 
   setGameType(kind: GameKind | undefined): void {

@@ -70,8 +70,7 @@ export class UIEducationOrder extends LandscapeScreen {
       ),
     rows: (data) => data?.list,
     // An empty page shows the end line, but a further pull asks again.
-    pageSize: 0,
-    rests: (page) => page.length === 0,
+    next: ({ rows }) => (rows.length > 0 ? 'more' : 'rest'),
     gateMs: GATE_MS,
   });
 

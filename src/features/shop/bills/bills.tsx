@@ -10,7 +10,7 @@ import { CURRENCIES } from '#ui/kit/badge.tsx';
 import { Tabs } from '#ui/kit/choice.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Screen } from '#ui/screen.ts';
-import { AdaptionList, type ListSource } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, type ListSource, whole } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { MallSignAmbitusItem, ORDER_PAGES } from '../orders/row.tsx';
@@ -57,12 +57,9 @@ interface Tab {
 export class UIMallSign extends Screen {
   @observable private selectIdx = 0;
   private readonly tabs: readonly Tab[] = [
-    this.tab(
-      'box_mall',
-      '消费',
-      { load: () => CMall.reqMallSign(), rows: (rows) => rows, isEnd: () => true },
-      (record) => <MallSignMallItem record={record} />,
-    ),
+    this.tab('box_mall', '消费', { load: () => CMall.reqMallSign(), rows: (rows) => rows, next: whole }, (record) => (
+      <MallSignMallItem record={record} />
+    )),
     this.tab('box_ambitus', '订单', ORDER_PAGES, (order) => (
       <MallSignAmbitusItem order={order} owner={this} onExchanged={() => this.choose(this.selectIdx)} />
     )),
@@ -94,7 +91,7 @@ export class UIMallSign extends Screen {
   ): Tab {
     const list = new AdaptionList(this, source);
     const draw = () => (
-      <PagedList key={name} list={list} end={source.isEnd ? false : ELoadType.END} empty={`暂无${label}记录`}>
+      <PagedList key={name} list={list} end={source.next === whole ? false : ELoadType.END} empty={`暂无${label}记录`}>
         {row}
       </PagedList>
     );

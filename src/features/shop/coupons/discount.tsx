@@ -11,7 +11,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { CouponChoice } from './choice.ts';
 import css from './coupons.module.css';
@@ -70,7 +70,7 @@ export class UIDiscount extends Screen<DiscountData> {
       return CMall.reqCoupon(this.type, sceneId, productCode, skuCode, netClassId, courseId);
     },
     rows: (data) => (this.isExpire ? data.expiredList : data.list),
-    isEnd: () => true,
+    next: whole,
   });
 
   override onLoadCompleted({ count, selectExchange, selectDiscount }: DiscountData): void {

@@ -9,7 +9,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { EAnimType, UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, untilShort } from '#ui/widgets/adaption-list.ts';
 import { ScrollingLine } from '#ui/widgets/long-content.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { DateRange } from './date-range.ts';
@@ -53,7 +53,7 @@ export class UIPromotionDetail extends QuietScreen {
   private readonly list = new AdaptionList(this, {
     load: (page) => DPromotionDetail.getPromotionDetail(...this.queried, page, PAGE_SIZE),
     rows: (data) => data.list,
-    pageSize: PAGE_SIZE,
+    next: untilShort(PAGE_SIZE),
   });
 
   override onLoadCompleted(): void {
@@ -126,11 +126,9 @@ function PromotionMessageItem({
 export class UIPromotionMessage extends QuietScreen {
   private readonly list = new AdaptionList(this, {
     load: (page) => DPromotionWithdrawMessage.reqPromotionWithdrawMessage(page, PAGE_SIZE),
-    rows: ({ total, list }) => {
-      DCache.setNativeDataByString(SEEN_MESSAGE_COUNT, String(total));
-      return list;
-    },
-    pageSize: PAGE_SIZE,
+    onPage: ({ total }) => DCache.setNativeDataByString(SEEN_MESSAGE_COUNT, String(total)),
+    rows: ({ list }) => list,
+    next: untilShort(PAGE_SIZE),
   });
 
   override onLoadCompleted(): void {

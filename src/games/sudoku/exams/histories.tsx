@@ -17,7 +17,7 @@ import { Button } from '#ui/kit/button.tsx';
 import { UILayer } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import type { PageReply } from '#ui/widgets/adaption-list.ts';
+import { type PageReply, untilShort } from '#ui/widgets/adaption-list.ts';
 import css from './exams.module.css';
 import { ExamType, showExam } from './play/opening.ts';
 import { examRankName, levelRankName } from './ranks.tsx';
@@ -49,7 +49,7 @@ type Request<Data> = (page: number, size: number) => Promise<PageReply<Data>>;
 const PAGE_SIZE = 20;
 const TO_MINUTE = 'yyyy/MM/dd HH:mm';
 const TO_SECOND = 'yyyy/MM/dd HH:mm:ss';
-const PAGING = { pageSize: PAGE_SIZE, endLine: false };
+const PAGING = { next: untilShort(PAGE_SIZE), endLine: false };
 
 export const showsHistory = (data: SudokuHistory) => () => uicenter.show('SudoExamHistory', UILayer.sceneTop, { data });
 

@@ -16,7 +16,7 @@ import { Picture } from '#ui/kit/picture.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './panels.module.css';
 
@@ -56,7 +56,7 @@ export class UISudokuTeach extends HallPanel {
   private readonly list = new AdaptionList<TeachVideo, readonly TeachVideo[] | null>(this, {
     load: () => LHttpAPI.getSuDokuTeach(),
     rows: (videos) => videos,
-    isEnd: () => true,
+    next: whole,
   });
 
   private readonly buy = settling(LHttpAPI.buySuDokuTeach, {

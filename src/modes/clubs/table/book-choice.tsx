@@ -6,7 +6,7 @@ import { Row } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Pending } from '#ui/kit/status.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { DClubApi, PAGE_SIZE } from '../api.ts';
 import { CancelAndConfirm, ClubScreen } from '../club-screen.tsx';
@@ -46,7 +46,6 @@ export class UIClubChessBook extends ClubScreen<BookChoice> {
   private readonly books = new AdaptionList(this, {
     load: (page) => DClubApi.reqChessBookList(this.data.gameType, page, PAGE_SIZE),
     rows: (data) => data.list,
-    rests: whileEmpty,
   });
 
   override onLoadCompleted(): void {

@@ -65,8 +65,13 @@ export class UIApplyCertificateRecord extends UITablePage<ExamGame> {
       { head: '物流', width: 0.9, cell: tracking },
     ];
     const load = () => CGoCertificateOrderList.reqGoCertifocateineOrderList(this.data);
-    const isEnd = (_: unknown, count: number) => count === 0;
-    return table({ load, rows: (data) => data, replaces: true, isEnd, columns, endLine: false });
+    return table({
+      load,
+      rows: (data) => data,
+      next: ({ total }) => (total > 0 ? 'again' : 'end'),
+      columns,
+      endLine: false,
+    });
   }
 }
 

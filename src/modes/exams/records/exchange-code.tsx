@@ -14,6 +14,7 @@ import { Column, Text } from '#ui/kit/layout.tsx';
 import { SERVICE_CODE } from '#ui/popups/service.tsx';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { untilShort } from '#ui/widgets/adaption-list.ts';
 import { DCheckersExchangeCode, DCheckersExchangeList } from '../services/checkers.ts';
 import { noRecords } from './histories.tsx';
 import css from './records.module.css';
@@ -47,7 +48,7 @@ const codeRecords = (game: GameKind) =>
     load:
       game === GameKind.checkers ? (page) => DCheckersExchangeList.reqCheckersExchangeList(page, PAGE_SIZE) : noRecords,
     rows: (data) => data?.list,
-    pageSize: PAGE_SIZE,
+    next: untilShort(PAGE_SIZE),
     endLine: false,
     columns: [
       { head: '激活码', cell: ({ cipher }) => cipher },

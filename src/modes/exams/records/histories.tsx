@@ -4,7 +4,7 @@ import { ADOPTED, CODE_EXCHANGED, ECheckersExamRank, gobangGroupWord } from '#pr
 import { GameKind } from '#protocol/kinds.ts';
 import type { CodeRow, ExamRow, Listed, TriesOrderRow } from '#protocol/replies/exams.ts';
 import { Tabs } from '#ui/kit/choice.tsx';
-import { type PageReply, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { type LoadedPage, type PageReply, untilEmpty, untilShort } from '#ui/widgets/adaption-list.ts';
 import { DCheckersExamineOrderList, DCheckersExamineRecord, DCheckersExchangeList } from '../services/checkers.ts';
 import {
   CGoBangExamineCardExchangeRecord,
@@ -63,7 +63,8 @@ const SOURCES: Record<HistoryKind, Sources> = {
 
 function paged<Row>(request: Request<Row>, columns: readonly TableColumn<Row>[], endLine = false): Table {
   const load = (page: number) => request(page, PAGE_SIZE);
-  return table({ load, rows: (data) => data?.list, pageSize: PAGE_SIZE, rests: whileEmpty, columns, endLine });
+  const next = (page: LoadedPage<unknown, unknown>) => (page.total > 0 ? untilShort(PAGE_SIZE) : untilEmpty)(page);
+  return table({ load, rows: (data) => data?.list, next, columns, endLine });
 }
 
 const created = (head: string, pattern = 'yyyy/MM/dd HH:mm'): TableColumn<{ createTime: number }> => ({

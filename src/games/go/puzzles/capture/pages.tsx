@@ -9,7 +9,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './capture.module.css';
 import { LifeRow } from './life.tsx';
@@ -86,8 +86,7 @@ export class UIEatPassHall extends Screen {
   private readonly list = new AdaptionList(this, {
     load: DEatGoBigList.reqBigList,
     rows: (chapters: readonly EatChapter[]) => chapters,
-    pageSize: 0,
-    replaces: true,
+    next: () => 'again',
   });
 
   override onLoadCompleted(): void {
@@ -115,7 +114,6 @@ export class UIEatPassSmall extends Screen<EatChapter> {
   private readonly list = new AdaptionList(this, {
     load: (request) => this.load(request),
     rows: ({ list }: { list: readonly EatLevel[] }) => list,
-    rests: whileEmpty,
   });
 
   override onLoadCompleted({ currentPoint }: EatChapter): void {

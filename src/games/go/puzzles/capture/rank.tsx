@@ -4,7 +4,7 @@ import type { EatScoreRow } from '#protocol/replies/go-puzzles.ts';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { Screen } from '#ui/screen.ts';
-import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './capture.module.css';
 import { DEatGoCaptureScore, DEatGoCaptureScoreList } from './requests.ts';
@@ -48,7 +48,6 @@ export class UIEatRank extends Screen<EatRankData> {
   private readonly list = new AdaptionList(this, {
     load: (page) => this.load(page),
     rows: ({ list }: { list: readonly EatScoreRow[] }) => list,
-    rests: whileEmpty,
   });
 
   override onLoadCompleted(): void {

@@ -8,7 +8,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, whileEmpty } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { UISelectHeader } from '#ui/widgets/selectors.tsx';
 import { ProblemPicture } from './picture.tsx';
@@ -35,7 +35,6 @@ export class UIGoSolveLibList extends Screen<{ index: number } | undefined> {
   private readonly list = new AdaptionList(this, {
     load: (page) => this.load(page),
     rows: (rows: readonly SolveRow[]) => rows,
-    rests: whileEmpty,
   });
 
   override onLoadCompleted(): void {

@@ -13,7 +13,7 @@ import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './daily.module.css';
-import { DSudokuPlume, PAGE_SIZE, PAGING, pageAfter } from './requests.ts';
+import { DSudokuPlume, PAGE_SIZE } from './requests.ts';
 
 function UISudokuPlumeItem({ count, createTime, type, productName }: PlumeRecord) {
   const title = type === DMallSignType.SUDOKU_DAILY_QUESTION ? '数独每日五题解题获得' : productName;
@@ -31,13 +31,11 @@ export class UISudokuPlume extends Screen {
   /** The end line comes only with an empty page below others. */
   @observable private bottom = ELoadType.LOADED;
   private readonly list: AdaptionList<PlumeRecord, ReplyOf<'getMyPlumeRecord'>> = new AdaptionList(this, {
-    ...PAGING,
-    load: () => DSudokuPlume.getMyPlumeRecord(pageAfter(this.list.bindDatas), PAGE_SIZE),
-    rows: (data) => {
-      const isEnd = this.list.bindDatas.length > 0 && !data?.list?.length;
-      this.bottom = isEnd ? ELoadType.END : ELoadType.LOADED;
-      return data?.list;
-    },
+    load: () => DSudokuPlume.getMyPlumeRecord(Math.ceil(this.list.bindDatas.length / PAGE_SIZE) + 1, PAGE_SIZE),
+    onPage: (data, isFirst) => (this.bottom = isFirst || data?.list?.length ? ELoadType.LOADED : ELoadType.END),
+    rows: (data) => data?.list,
+    // A short page need not be the last: a pull asks again.
+    next: ({ rows }) => (rows.length < PAGE_SIZE ? 'rest' : 'more'),
   });
 
   override onLoadCompleted(): void {

@@ -19,6 +19,3 @@ export const DSudokuPlume = { getMyPlumeRecord: api.getMyPlumeRecord };
 export const DSudokuDailyRank = { getDailyRank: api.getDailyTestRank };
 
 export const PAGE_SIZE = 20;
-export const pageAfter = (rows: readonly unknown[]): number => Math.ceil(rows.length / PAGE_SIZE) + 1;
-/** A short page need not be the last: a pull asks again. */
-export const PAGING = { pageSize: 0, rests: (page: readonly unknown[]) => page.length < PAGE_SIZE };
