@@ -1,0 +1,21 @@
+import { execFile } from 'node:child_process';
+import { promisify } from 'node:util';
+import { soak } from './frame.ts';
+
+const ROUNDS = 50;
+
+soak({
+  name: 'simulation',
+  figures: ['batches of 50 rounds'],
+
+  /** The simulation needs no browser: a process of its own plays the rounds of this seed. */
+  async roam({ seed, count }) {
+    const env = { ...process.env, ROAM_FROM: String(seed * ROUNDS), ROAM_COUNT: String(ROUNDS) };
+    await promisify(execFile)('npx', ['vitest', 'run', 'local/simulation/roam'], { env, maxBuffer: 2 ** 26 }).catch(
+      ({ stdout }) => {
+        throw new Error(String(stdout));
+      },
+    );
+    count('batches of 50 rounds');
+  },
+});
