@@ -17,6 +17,7 @@ export const LATENCY_MS = 20;
 
 interface Connection {
   server: End;
+  isCut: boolean;
   /** A held message holds back those behind it. */
   busyUntil: Record<Way, number>;
 }
@@ -57,7 +58,9 @@ export class Line {
 
   cut(): void {
     this.up = false;
-    this.connection?.server.close();
+    if (!this.connection) return;
+    this.connection.isCut = true;
+    this.connection.server.close();
   }
 
   /** The line works again, and nothing waits to go wrong. The app finds out for itself. */
@@ -88,8 +91,9 @@ export class Line {
     const connection: Connection = {
       server: new End(
         (frame) => this.carry(connection, 'down', frame, () => page.onmessage({ data: frame })),
-        () => setTimeout(() => page.lose(), LATENCY_MS),
+        () => setTimeout(() => page.lose(), Math.max(LATENCY_MS, connection.busyUntil.down - Date.now())),
       ),
+      isCut: false,
       busyUntil: { up: 0, down: 0 },
     };
     this.connection = connection;
@@ -106,7 +110,9 @@ export class Line {
     if (!this.up || delay === Number.POSITIVE_INFINITY) return;
     const now = Date.now();
     connection.busyUntil[way] = Math.max(connection.busyUntil[way], now + LATENCY_MS + delay);
-    setTimeout(() => connection.server.isOpen && deliver(), connection.busyUntil[way] - now);
+    // What the server has sent before it closes a connection still arrives.
+    const arrives = () => (way === 'down' ? !connection.isCut : connection.server.isOpen);
+    setTimeout(() => arrives() && deliver(), connection.busyUntil[way] - now);
   }
 }
 
