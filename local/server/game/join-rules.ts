@@ -8,7 +8,7 @@ import type { Terms, Wager } from './game.ts';
 import type { GamePlugin } from './plugin.ts';
 
 const TITLES: Partial<Record<GameGt, string>> = {
-  [GameGt.RANK]: '棋力评测',
+  [GameGt.RANK]: '棋力测评',
   [GameGt.GOLD]: '金币场',
   [GameGt.SOLVE]: '死活对抗',
 };

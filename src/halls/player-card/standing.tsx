@@ -3,7 +3,7 @@ import css from './player-card.module.css';
 
 const CLASSES = [
   { key: 'total', label: '全部对局', wins: 'label_success_data', rate: 'label_rate_data' },
-  { key: 'test', label: '棋力评测', wins: 'label_match_success', rate: 'label_match_rate_data' },
+  { key: 'test', label: '棋力测评', wins: 'label_match_success', rate: 'label_match_rate_data' },
   { key: 'competition', label: '比赛对局', wins: 'label_race_data', rate: 'label_race_rate_data' },
 ] as const;
 

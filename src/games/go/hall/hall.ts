@@ -74,8 +74,8 @@ export class UIHallGo extends GameHall {
     ],
     bar: [
       entry.mall(),
-      { ...entry.backpack(opens('GoPackage')), hiddenIn: ['partner', 'court'] },
       entry.ranking(opens('GoRank')),
+      { ...entry.backpack(opens('GoPackage')), hiddenIn: ['partner', 'court'] },
     ],
     more: [entry.settings(opens('GoSetting')), entry.messages(opens('GoMessage')), entry.hallRules()].map((item) => ({
       ...item,

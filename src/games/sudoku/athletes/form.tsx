@@ -119,7 +119,8 @@ export class UIAthleteAuth extends Screen<AthleteAuthData | undefined> {
     this.leave();
   }
 
-  private field(key: keyof Texts, label: string, placeholder: string, limits?: Partial<FieldProps>) {
+  private field(key: keyof Texts, label: string, english: string, limits?: Partial<FieldProps>) {
+    const placeholder = `请输入${label}  ${english}`;
     const input = { name: `input_${key}`, label, placeholder, value: this.texts[key], ...limits };
     return <Field key={key} {...input} captioned onInput={(text) => this.set({ [key]: text })} />;
   }

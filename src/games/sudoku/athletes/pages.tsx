@@ -46,8 +46,15 @@ function ApplicationPage({ application, onRetry }: ApplicationProps) {
 function RankChange({ application: data }: { application: DsportsmanApply }) {
   const onTap = () => uicenter.show('AthleteAuthCheck', sceneTop, { data });
   return (
-    <Row name="btn_check" card title="段位变更" detail={ATHLETE_GRADES[data.level ?? NO_LEVEL]} onTap={onTap}>
-      <b class={cx(css.change, data.state === AuditStatus.refused && css.refused)}>{auditText(data.state)}</b>
+    <Row
+      name="btn_check"
+      card
+      class={css.change}
+      title="段位变更"
+      detail={ATHLETE_GRADES[data.level ?? NO_LEVEL]}
+      onTap={onTap}
+    >
+      <b class={cx(css.state, data.state === AuditStatus.refused && css.refused)}>{auditText(data.state)}</b>
     </Row>
   );
 }
