@@ -71,7 +71,7 @@ export function writeMoves(moves: readonly string[]): string {
   return `\n${moves.map((move, i) => (i % 2 === 0 ? ` ${i / 2 + 1}. ${move} ` : `${move}\n`)).join('')}`;
 }
 
-/** The record of the game on screen, which drives its board move by move. */
+/** A record that drives a board move by move. The app's own boards follow a line of moves instead. */
 export class FPGN {
   private boundBoard: PgnBoard | undefined;
   private tree: PGNTree | undefined;
