@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { Friends } from '#server/friends/friends.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -32,3 +33,31 @@ it('a message shows after a lost answer, also with a full storage, and is then n
   await world.back();
   expect(await openChat()).toBe(true);
 });
+
+it.each(['its push comes late', 'the line breaks'])(
+  'a message that has arrived is not left to be sent again: %s',
+  async (how) => {
+    const world = await World.open();
+    const { id } = await world.rival(GameKind.unknown);
+    world.service(Friends).befriend(world.me.playerId, id);
+    uicenter.show('ChatMessage', UILayer.sceneTop, { data: { playerId: id } });
+    await world.pass(1000);
+    const [input] = world.controls.filter((control) => control instanceof HTMLInputElement);
+    if (!input) throw new Error('no input');
+    input.value = '下一盘？';
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+    await world.pass(100);
+    if (how === 'the line breaks') {
+      world.line.cutAt(GameOp.PRIVATE_MSG, 'down');
+    } else {
+      world.line.hold(GameOp.PRIVATE_MSG, 'down', 2000);
+      world.line.doom('api/friends/sendmsg', 'answer lost');
+    }
+    await world.tap('btn_send');
+    await world.pass(500);
+    world.line.restore();
+    await world.until(() => world.text('ChatMessage').includes('下一盘？'));
+    await world.pass(3000);
+    expect([input.value, world.text('ChatMessage').split('下一盘？').length]).toEqual(['', 2]);
+  },
+);

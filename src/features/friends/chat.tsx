@@ -4,7 +4,7 @@ import { SOCKET_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { isMissing, tellFailure } from '#net/http/failure.ts';
 import { type PrivateMsg, SocketListener } from '#net/messages/chat.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { Composer } from '#play/chat/composer.tsx';
@@ -23,7 +23,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { useDragScroll } from '#ui/widgets/drag.ts';
 import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
 import css from './chat.module.css';
-import { collectUnread, historyWith, remember } from './history.ts';
+import { collectUnread, findLastSent, historyWith, remember } from './history.ts';
 import type { FriendData } from './navigation.ts';
 
 const MAX_TYPED = 140;
@@ -51,6 +51,8 @@ export class UIChatMessage extends Screen<FriendData> {
   /** The place of the message that may be reported. A conversation only grows at its end. */
   @observable private picked: number | undefined = undefined;
   @observable private draft = '';
+  /** A text whose sending was never answered. It stands in the draft again, unless it turns out to have arrived. */
+  private unanswered: string | undefined;
   @observable private emojiShown = false;
 
   override onLoadCompleted({ playerId }: FriendData): void {
@@ -58,10 +60,14 @@ export class UIChatMessage extends Screen<FriendData> {
     this.reportMsg = [];
     this.picked = undefined;
     this.draft = '';
+    this.unanswered = undefined;
     this.emojiShown = false;
     this.watch(() => SocketListener.newPrivateMsg, this.onMessage, { skipFirst: true });
     // Nothing is pushed while the socket is down.
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.catchUp());
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
+      void this.catchUp();
+      void this.findUnanswered();
+    });
     void this.catchUp();
     void this.loadReportIds();
   }
@@ -93,16 +99,32 @@ export class UIChatMessage extends Screen<FriendData> {
   private async onMessage(message: PrivateMsg | undefined): Promise<void> {
     const { playerId } = this.data;
     if (message?.keyId !== playerId) return;
-    remember(message);
-    this.showHistory();
+    this.take(message);
     // Marking it read marks the older ones too, so these are fetched first.
     if (this.unread === 'collected') void LHttpAPI.setMsgRead(playerId);
     else await this.catchUp();
   }
 
+  private take(message: PrivateMsg): void {
+    remember(message);
+    this.showHistory();
+    const { unanswered } = this;
+    if (!unanswered || message.id !== DUser.playerId || message.content !== unanswered) return;
+    this.unanswered = undefined;
+    if (this.draft.startsWith(unanswered)) this.draft = this.draft.slice(unanswered.length);
+  }
+
+  /** Its own push may be lost, too. */
+  private async findUnanswered(): Promise<void> {
+    const message = this.unanswered && (await this.own(findLastSent(this.data.playerId)));
+    if (message) this.take(message);
+  }
+
   private async send(): Promise<void> {
+    if (!this.draft) return uicenter.createWaitBox('请输入要说的话');
+    await this.findUnanswered();
     const text = this.draft;
-    if (!text) return uicenter.createWaitBox('请输入要说的话');
+    if (!text) return;
     this.draft = '';
     const { length } = this.messages;
     const reply = await this.own(LHttpAPI.sendMessage(this.data.playerId, text));
@@ -111,6 +133,9 @@ export class UIChatMessage extends Screen<FriendData> {
     if (reply.ok || this.messages.slice(length).some(isOwn)) return;
     this.draft = text + this.draft;
     tellFailure(reply);
+    if (!isMissing(reply)) return;
+    this.unanswered = text;
+    void this.findUnanswered();
   }
 
   private addEmoji(code: string): void {

@@ -1,7 +1,7 @@
 import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { type PrivateMsg, SocketListener } from '#net/messages/chat.ts';
-import { FriendsMsgUnRead } from './records.ts';
+import { FriendsMsg, FriendsMsgUnRead } from './records.ts';
 
 export function otherParty({ sendPlayerid, receiveFriendsid }: FriendsMsgUnRead): string {
   return String(String(receiveFriendsid) === DUser.playerId ? sendPlayerid : receiveFriendsid);
@@ -13,10 +13,29 @@ export function historyWith(friendId: string): readonly PrivateMsg[] {
   return Array.isArray(stored) ? stored.filter((message) => typeof message?.content === 'string') : [];
 }
 
+function isKnown({ keyId, msgId }: PrivateMsg): boolean {
+  return msgId !== '' && historyWith(keyId).some((known) => String(known.msgId) === msgId);
+}
+
 /** A message may come both as a push and as unread; it is kept once. */
 export function remember(message: PrivateMsg): void {
-  const known = message.msgId && historyWith(message.keyId).some(({ msgId }) => String(msgId) === message.msgId);
-  if (!known) SocketListener.saveChatLocal(message.keyId, message);
+  if (!isKnown(message)) SocketListener.saveChatLocal(message.keyId, message);
+}
+
+function messageOf(record: FriendsMsgUnRead): PrivateMsg {
+  const { id, sendPlayerid, avatar, nickName, content, createTime: sendTime } = record;
+  const keyId = otherParty(record);
+  return { id: String(sendPlayerid), keyId, msgId: String(id), avatar, nickName, content, sendTime };
+}
+
+/** The conversation's last message, if it is the player's own and has not come by its push. */
+export async function findLastSent(friendId: string): Promise<PrivateMsg | undefined> {
+  const reply = await FriendsMsg.getFriendMsgList();
+  const last = reply.ok && reply.data.find((conversation) => otherParty(conversation) === friendId);
+  if (!last || String(last.sendPlayerid) !== DUser.playerId) return undefined;
+  // A conversation bears the other party's name and picture.
+  const message = { ...messageOf(last), nickName: DUser.nickName, avatar: DUser.avatar };
+  return isKnown(message) ? undefined : message;
 }
 
 /** A server may hand each unread message out once only, so they are stored even if the chat has closed meanwhile. */
@@ -24,17 +43,6 @@ export async function collectUnread(friendId: string) {
   const { uid } = DUser;
   const reply = await FriendsMsgUnRead.getFriendMsgUnReadList(friendId);
   if (!reply.ok || uid !== DUser.uid) return reply;
-  for (const record of reply.data) {
-    const { id, sendPlayerid, avatar, nickName, content, createTime: sendTime } = record;
-    remember({
-      id: String(sendPlayerid),
-      keyId: otherParty(record),
-      msgId: String(id),
-      avatar,
-      nickName,
-      content,
-      sendTime,
-    });
-  }
+  for (const record of reply.data) remember(messageOf(record));
   return reply;
 }
