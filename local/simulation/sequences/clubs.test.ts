@@ -98,6 +98,26 @@ it('a seat that was granted as the line broke opens its table, and a lost one cl
   expect(world.screens.at(-1)).toBe('UIClubInside');
 });
 
+it.each(['expelled', 'left without a club'])(
+  'a waiting player who is %s while the line is down is led out',
+  async (fate) => {
+    const { world, roomId, sit } = await inClub();
+    await sit();
+    await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+    world.line.cut();
+    const clubs = world.service(Clubs);
+    const club = clubs.get(roomId);
+    if (fate === 'expelled') clubs.expel(club, club.ownerId, world.me.playerId);
+    else clubs.exit(club, club.ownerId);
+    await world.pass(1000);
+    world.line.restore();
+    await world.until(() => world.toasts.includes('您已被移出该棋桌'));
+    await world.pass(1000);
+    expect(world.screens.at(-1)).toBe(fate === 'expelled' ? 'UIClubInside' : 'HallScene');
+    expect(world.text('UIClubInside')).not.toContain('我');
+  },
+);
+
 it("a founded club is among the player's own, however its dialog has closed", async () => {
   const { world, follow } = await inClub();
   uicenter.show('UIClubHall', UILayer.sceneTop, { data: kind });

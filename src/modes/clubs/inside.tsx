@@ -84,6 +84,8 @@ export class UIClubInside extends ClubScreen<ClubContext> {
       GameOp.CLUB_COME,
       (_, body) => {
         if (!body) return;
+        // Asked again by one who has lost his seat: how that came about may have gone past him.
+        if (this.hasCome) tables.reload();
         this.hasCome = true;
         DUser.joinClubRole = body.roomRole;
       },

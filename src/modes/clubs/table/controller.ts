@@ -17,7 +17,7 @@ import { RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { type ClubSeat, type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { hearClub, isOwn } from '../messages.ts';
+import { hearClub, isOwn, tellRefusal } from '../messages.ts';
 import { otherSide, seatAt, sideOf, withoutSeat, withReady } from '../seats.ts';
 
 /** What a table's screen shows: the waiting room, the player's own game, or somebody else's. */
@@ -117,7 +117,16 @@ export class ClubTableGame extends CGameOnline {
 
   protected override addEvent(): void {
     this.hearPlay();
-    hearClub(this, GameOp.CLUB_JOIN_DESK, (message, table) => table && this.joinDesk(message, table));
+    hearClub(
+      this,
+      GameOp.CLUB_JOIN_DESK,
+      (message, table) => table && this.joinDesk(message, table),
+      (refusal) => {
+        // While he was away the table has gone, or been closed to him.
+        if (this.roomInfo && !this.isPlaying) this.onUnseated();
+        else tellRefusal(refusal);
+      },
+    );
     hearClub(
       this,
       GameOp.CLUB_START_DESK,
