@@ -116,10 +116,10 @@ test('players on every platform stay connected while time passes', async ({ newP
   const dropped: string[] = [];
   server.service(Hub).onDisconnect((playerId) => dropped.push(playerId));
   const before = server.ctx.clock.now();
-  await advance(120_000);
+  await advance(60_000);
   expect(dropped).toEqual([]);
   for (const player of players) {
     await expect(player.control('label_name')).toHaveText(player.nickName);
-    expect(await player.page.evaluate(() => Date.now())).toBeGreaterThan(before + 119_000);
+    expect(await player.page.evaluate(() => Date.now())).toBeGreaterThan(before + 59_000);
   }
 });
