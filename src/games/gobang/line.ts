@@ -3,7 +3,7 @@ import type { Notation } from '#play/online/adapter.ts';
 import { sideOf } from '#play/stones/board.tsx';
 import { otherColor } from '#protocol/game.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
-import { GOBANG_SIZE, GobangColor, GobangRule, type GobangStone } from '#rules/gobang/model.ts';
+import { GOBANG_SIZE, GobangColor, type GobangRule, type GobangStone, gobangRuleOf } from '#rules/gobang/model.ts';
 import { readGobangMove } from '#rules/gobang/play.ts';
 import { colorToSgf } from '#rules/sgf/coords.ts';
 import { playsToSgf, playsUpTo, setUpRun } from '#rules/sgf/plays.ts';
@@ -15,8 +15,7 @@ import { movesFrom } from '#rules/stones/line.ts';
 
 const rootOf = ({ start }: GameLine) => new FSgf(`(;${start})`);
 
-const ruleOf = (record: FSgf): GobangRule =>
-  record.getWholeNumber('RL') === GobangRule.competition ? GobangRule.competition : GobangRule.public;
+const ruleOf = (record: FSgf): GobangRule => gobangRuleOf(record.getWholeNumber('RL'));
 
 export const ruleOfLine = (line: GameLine): GobangRule => ruleOf(rootOf(line));
 

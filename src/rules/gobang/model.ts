@@ -28,6 +28,12 @@ export enum GobangRule {
   competition = 1,
 }
 
+/** The one reading of a rule's number, which rooms, records and puzzles all carry. An unknown one forbids the most. */
+export function gobangRuleOf(value: number | undefined): GobangRule {
+  if (!value) return GobangRule.public;
+  return value in GobangRule ? value : GobangRule.competition;
+}
+
 export enum FoulVerdict {
   success = 1,
   /** Six or more in a row. */

@@ -1,7 +1,7 @@
 import { otherColor, type ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { decodeCandidates } from '#rules/gobang/gtp.ts';
-import { type GobangPoint, GobangRule } from '#rules/gobang/model.ts';
+import { type GobangPoint, gobangRuleOf } from '#rules/gobang/model.ts';
 import { MOST_CANDIDATES, USUAL_CANDIDATES } from '#rules/gobang/opening.ts';
 import { refuse } from '../../reply.ts';
 import type { SocketRequest } from '../../socket/message.ts';
@@ -24,7 +24,7 @@ export class GobangRules implements Rules {
   constructor(private readonly table: Table<State>) {
     const { state, terms } = table.game;
     this.state = state;
-    this.progress = new GobangProgress(state, terms.setup.gr ? GobangRule.competition : GobangRule.public);
+    this.progress = new GobangProgress(state, gobangRuleOf(terms.setup.gr));
     this.fixedCount = terms.extra?.dot;
   }
 

@@ -1,5 +1,5 @@
 import { ServerColor } from '#protocol/game.ts';
-import { GobangColor, GobangRule, type GobangStone } from '#rules/gobang/model.ts';
+import { GobangColor, type GobangRule, type GobangStone, gobangRuleOf } from '#rules/gobang/model.ts';
 import { pointToSgfCoord, sgfCoordToPoint } from '#rules/sgf/coords.ts';
 import { otherColor } from '#rules/stones/model.ts';
 import type { Row } from '../table.ts';
@@ -23,6 +23,6 @@ export function taskOf({ start, player, terms: [rule] }: Omit<Row, 'title'>): Go
   return {
     stones: alternating(start.match(/../g) ?? [], GobangColor.BLACK),
     color: player === ServerColor.Black ? GobangColor.BLACK : GobangColor.WHITE,
-    rule: rule === GobangRule.competition ? GobangRule.competition : GobangRule.public,
+    rule: gobangRuleOf(rule),
   };
 }

@@ -1,10 +1,10 @@
 import { Sounds } from '#core/sound/sounds.ts';
-import { type DGame, getTimeDes } from '#play/model/game.ts';
+import { getTimeDes } from '#play/model/game.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { getSecondsDes } from '#play/stones/online.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { GobangRule } from '#rules/gobang/model.ts';
+import { GobangRule, gobangRuleOf } from '#rules/gobang/model.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
 import { gobangNotation } from '../line.ts';
 
@@ -12,8 +12,6 @@ export const RULE_NAMES: Record<GobangRule, string> = {
   [GobangRule.public]: '大众规则(无禁手)',
   [GobangRule.competition]: '中国五子棋竞赛规程',
 };
-
-const getRuleDes = ({ gr }: DGame): string => RULE_NAMES[gr ? GobangRule.competition : GobangRule.public];
 
 export const gobangAdapter: GameAdapter = {
   kind: GameKind.gobang,
@@ -31,7 +29,7 @@ export const gobangAdapter: GameAdapter = {
   roomRules: (game) => [
     `局时：${getTimeDes(game.tm)}`,
     ...(game.tms ? [`读秒：${getSecondsDes(game)}`] : []),
-    getRuleDes(game),
+    RULE_NAMES[gobangRuleOf(game.gr)],
   ],
   afterRefusedRematch: 'reviewAsWatcher',
   secondGameDisplaces: false,

@@ -6,7 +6,7 @@ import type { DGameResp } from '#protocol/envelope.ts';
 import { type HitCount, type HitPoints, otherColor, ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
-import { GobangColor, GobangRule } from '#rules/gobang/model.ts';
+import { GobangColor, GobangRule, gobangRuleOf } from '#rules/gobang/model.ts';
 import { type Stage, stageOf } from '#rules/gobang/opening.ts';
 import { getCfg } from '#rules/gobang/record.ts';
 import { FSgf } from '#rules/sgf/reader.ts';
@@ -16,7 +16,7 @@ import type { CGoBang } from './controller.ts';
 
 /** The competition opening. Its state is all in the record, so a player who comes back finds it as it was. */
 export class Opening {
-  @observable private rl: number | undefined = undefined;
+  @observable private rule = GobangRule.public;
   /** How many fifth-move candidates black has declared, and their text once they are placed. */
   @observable hitCount: number | undefined = undefined;
   @observable hitCountStr: string | undefined = undefined;
@@ -40,7 +40,7 @@ export class Opening {
   }
 
   checkIsMatchRule(): boolean {
-    return this.rl === GobangRule.competition;
+    return this.rule === GobangRule.competition;
   }
 
   start(): void {
@@ -53,7 +53,7 @@ export class Opening {
 
   read(record: DGame): void {
     const { rl, bh, ht, ch } = getCfg(new FSgf(recordText(record)));
-    this.rl = rl;
+    this.rule = gobangRuleOf(rl);
     this.hitCount = bh;
     this.hitCountStr = ht === '-' ? undefined : ht;
     this.changeover = ch;

@@ -7,7 +7,7 @@ import { STONE_COLORS } from '#play/stones/board.tsx';
 import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { GobangRule } from '#rules/gobang/model.ts';
+import { GobangRule, gobangRuleOf } from '#rules/gobang/model.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIGobangBoard } from '../board/gobang-board.ts';
 import { LineBoard } from '../game/line-board.tsx';
@@ -20,7 +20,13 @@ interface GobangTask extends Posed {
 
 const BARE: BoardView = { line: readGobangLine(''), bottom: ServerColor.Black, canMove: false, play: () => false };
 
-export const typeLabel = (task: GobangTask): string => `${sideLabel(task)}（${task.gobangRule ? '专业' : '大众'}规则）`;
+const RULE_NAMES: Record<GobangRule, string> = {
+  [GobangRule.public]: '大众规则',
+  [GobangRule.competition]: '专业规则',
+};
+
+export const typeLabel = (task: GobangTask): string =>
+  `${sideLabel(task)}（${RULE_NAMES[gobangRuleOf(task.gobangRule)]}）`;
 
 /** Make five against the strongest computer, or drive it to a foul. */
 export class GobangPuzzleGame<Task extends GobangTask> extends LocalPuzzle<Task> {
@@ -49,7 +55,7 @@ export class GobangPuzzleGame<Task extends GobangTask> extends LocalPuzzle<Task>
 
   protected setUp(task: Task, progress?: string): void {
     const color = localColor(STONE_COLORS, sideOfPlayer(task));
-    const gobangRule = task.gobangRule === GobangRule.competition ? GobangRule.competition : GobangRule.public;
+    const gobangRule = gobangRuleOf(task.gobangRule);
     this.begin(() =>
       this.local.startFromRecord({ sgf: task.chessBook, color, level: LEVELS.high, gobangRule, progress }),
     );
