@@ -1,7 +1,7 @@
 import { Sounds } from './sound/sounds.ts';
 import { switches } from './storage/switches.ts';
 
-/** What the screens share: the sounds, and the switches that the player has set. */
+/** `Sounds` and `switches` by their agreed name. The app itself reads those two. */
 export const DRes = {
   sound: { ...Sounds, TurnOff: switches.sound },
   chat: { TurnOff: switches.chat },

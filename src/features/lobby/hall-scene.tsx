@@ -27,7 +27,7 @@ import { lobbyOffers } from './editions.ts';
 import { EventEntries } from './event-entries.tsx';
 import { Interruptions } from './interruptions.ts';
 import css from './lobby.module.css';
-import { MoreMenu, opens } from './more-menu.tsx';
+import { countsAndOpens, MoreMenu } from './more-menu.tsx';
 import { askForNotifications, beginGuide, offerGuideReward } from './newcomer.ts';
 import { PopupChain } from './popup-chain.ts';
 import { checkNewYear } from './red-packet.ts';
@@ -61,7 +61,7 @@ function enterCourses(): void {
 function UserPanel({ currencies }: { currencies: boolean }) {
   return (
     <header class={css.user} data-name="view_user">
-      <Tap name="view_header" label="个人信息" onTap={opens('MineMessage', 'home_head')}>
+      <Tap name="view_header" label="个人信息" onTap={countsAndOpens('MineMessage', 'home_head')}>
         <Avatar src={DUser.avatar} nickName={DUser.nickName} frame={DUser.headBox} size={96} />
       </Tap>
       <Column gap={0} grow>
@@ -78,19 +78,19 @@ function UserPanel({ currencies }: { currencies: boolean }) {
             name="box_coin"
             currency="gold"
             amount={FString.moneyTransStr(DUser.goldCoin)}
-            onTap={opens('Mall', 'home_coin')}
+            onTap={countsAndOpens('Mall', 'home_coin')}
           />
           <CurrencyChip
             name="box_gem"
             currency="ingot"
             amount={FString.moneyTransStr(DUser.gem)}
-            onTap={opens('Mall', 'home_yuanbao')}
+            onTap={countsAndOpens('Mall', 'home_yuanbao')}
           />
           <CurrencyChip
             name="box_diamond"
             currency="diamond"
             amount={FString.moneyTransStr(DUser.diamondNum)}
-            onTap={opens('Mall', 'home_diamond')}
+            onTap={countsAndOpens('Mall', 'home_diamond')}
           />
         </div>
       )}
@@ -221,13 +221,19 @@ export class HallScene extends Screen {
                 label="观战"
                 captioned
                 size={50}
-                onTap={opens('UILiveHall', 'home_watch')}
+                onTap={countsAndOpens('UILiveHall', 'home_watch')}
               />
             </nav>
           </div>
           <nav class={css.bottom}>
             {offers.shop && (
-              <IconButton name="btn_mall" icon={Store} label="商城" captioned onTap={opens('Mall', 'home_mall')} />
+              <IconButton
+                name="btn_mall"
+                icon={Store}
+                label="商城"
+                captioned
+                onTap={countsAndOpens('Mall', 'home_mall')}
+              />
             )}
             {offers.market && (
               <IconButton
@@ -235,7 +241,7 @@ export class HallScene extends Screen {
                 icon={ShoppingBag}
                 label="集市"
                 captioned
-                onTap={opens('Ambitus', 'home_market')}
+                onTap={countsAndOpens('Ambitus', 'home_market')}
               />
             )}
             {this.events.renderSignButton()}
@@ -244,7 +250,7 @@ export class HallScene extends Screen {
               icon={Flame}
               label="人气"
               captioned
-              onTap={opens('UIPopularityRank', 'home_more_popular')}
+              onTap={countsAndOpens('UIPopularityRank', 'home_more_popular')}
             />
             <IconButton
               name="btn_more"

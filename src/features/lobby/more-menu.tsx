@@ -22,16 +22,17 @@ import { DHallPlayerInfo } from '#net/session/real-name.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';
 import { UILayer } from '#ui/layers.ts';
+import { opens } from '#ui/opens.ts';
 import type { PlainScreen } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { lobbyOffers } from './editions.ts';
 import css from './lobby.module.css';
 import type { Unread } from './unread.ts';
 
-/** The tap handler of an entry that reports itself and opens a page. */
-export function opens(screen: PlainScreen, event?: TapEvent): () => void {
+/** As `opens`, for an entry whose taps are counted. */
+export function countsAndOpens(screen: PlainScreen, event: TapEvent): () => void {
   return () => {
-    if (event) calculate.sendEvent(event);
+    calculate.sendEvent(event);
     uicenter.show(screen, UILayer.sceneTop);
   };
 }
@@ -72,26 +73,38 @@ export function MoreMenu({ unread, onClose }: { unread: Unread; onClose: () => v
   return (
     <Sheet title="更多" onClose={onClose}>
       <div class={css.menu} data-name="view_more">
-        {entry('btn_friends', Users, '好友', reads('friends', opens('Friends', 'home_more_friend')), unread.friends)}
-        {entry('btn_message', Mail, '消息', reads('messages', opens('Message', 'home_more_info')), unread.messages)}
+        {entry(
+          'btn_friends',
+          Users,
+          '好友',
+          reads('friends', countsAndOpens('Friends', 'home_more_friend')),
+          unread.friends,
+        )}
+        {entry(
+          'btn_message',
+          Mail,
+          '消息',
+          reads('messages', countsAndOpens('Message', 'home_more_info')),
+          unread.messages,
+        )}
         {entry(
           'btn_activity',
           PartyPopper,
           '活动',
-          reads('activities', opens('Activity', 'home_activity')),
+          reads('activities', countsAndOpens('Activity', 'home_activity')),
           unread.activities,
         )}
         {entry('btn_invite', QrCode, '邀请', opens('MyQRCode'))}
-        {entry('btn_mall', Store, '商城', opens('Mall', 'home_mall'))}
-        {entry('btn_exchange_mall', ShoppingBag, '兑换商城', opens('Ambitus', 'home_market'))}
-        {entry('btn_wallet', Wallet, '钱包', opens('WalletHall', 'home_more_wallet'))}
-        {lobbyOffers().bills && entry('btn_bill', ReceiptText, '账单', opens('MallSign', 'home_more_bill'))}
+        {entry('btn_mall', Store, '商城', countsAndOpens('Mall', 'home_mall'))}
+        {entry('btn_exchange_mall', ShoppingBag, '兑换商城', countsAndOpens('Ambitus', 'home_market'))}
+        {entry('btn_wallet', Wallet, '钱包', countsAndOpens('WalletHall', 'home_more_wallet'))}
+        {lobbyOffers().bills && entry('btn_bill', ReceiptText, '账单', countsAndOpens('MallSign', 'home_more_bill'))}
         {entry('btn_discount', Ticket, '卡券', openCoupons)}
         {entry('btn_promotion', Handshake, '合伙人', () => openPartner(unread), unread.partnerChanged)}
         {entry('btn_real', IdCard, '实名认证', openRealName)}
-        {entry('btn_setting', Settings, '设置', opens('Setting', 'home_more_set'))}
-        {entry('btn_feedback', MessageSquareText, '意见反馈', opens('Complain', 'home_more_suggest'))}
-        {entry('btn_about', Info, '关于', opens('AboutPingLan', 'home_more_about'))}
+        {entry('btn_setting', Settings, '设置', countsAndOpens('Setting', 'home_more_set'))}
+        {entry('btn_feedback', MessageSquareText, '意见反馈', countsAndOpens('Complain', 'home_more_suggest'))}
+        {entry('btn_about', Info, '关于', countsAndOpens('AboutPingLan', 'home_more_about'))}
       </div>
     </Sheet>
   );

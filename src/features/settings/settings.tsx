@@ -15,7 +15,7 @@ import {
 } from 'lucide-preact';
 import { DApp } from '#core/config/build.ts';
 import { FNative } from '#core/native/native.ts';
-import { DRes } from '#core/res.ts';
+import { switches } from '#core/storage/switches.ts';
 import { DUser, PasswordSupport } from '#core/user.ts';
 import { addFriend } from '#halls/player-card/add-friend.ts';
 import { parseQrcode, scanQrcode } from '#halls/qr-scan.ts';
@@ -59,7 +59,7 @@ export class UISetting extends Screen {
   }
 
   render() {
-    const { bgm, setBgm } = DRes.sound.TurnOff;
+    const { bgm, setBgm } = switches.sound;
     return (
       <Page title="设置" actions={<IconButton name="btn_scan" icon={ScanLine} label="扫一扫" onTap={scanQrcode} />}>
         <Card flush>

@@ -41,14 +41,15 @@ export class C_NoticMgr {
   }
 
   /** True, after telling the player why, when no game may start. */
-  async getPreTip(): Promise<boolean> {
+  async checkPreTip(): Promise<boolean> {
     if (!this.getIsComingStopServer()) return false;
     CSystemMessageMgr.showStopServerPreTip(this.stopSeverNoticeData?.preTip);
     return true;
   }
 
-  checkPreTip(): Promise<boolean> {
-    return this.getPreTip();
+  /** The same, by its other agreed name. */
+  getPreTip(): Promise<boolean> {
+    return this.checkPreTip();
   }
 
   /** Calls `onClear` unless the server is stopped. `stopNow` is for an app that is already running. */

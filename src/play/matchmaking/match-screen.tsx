@@ -141,7 +141,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
   private onStopServer({ op }: DGameResp): void {
     if (op !== GameOp.STOP_SERVER_NOTICE) return;
     this.onCancelClick();
-    void CNoticMgr.getPreTip();
+    void CNoticMgr.checkPreTip();
   }
 
   private get heading(): string {

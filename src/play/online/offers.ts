@@ -104,7 +104,7 @@ export class Rematch {
   /** A second offer would be refused, and the refusal would uncover the way out while the first one stands. */
   async ask(): Promise<void> {
     const { gameId, gameKind } = this.game;
-    if (!gameId || (await CNoticMgr.getPreTip())) return;
+    if (!gameId || (await CNoticMgr.checkPreTip())) return;
     if (Date.now() < this.asksUntil || !CSocket.reqRestartGame(gameId, gameKind)) return;
     this.asksUntil = Date.now() + (OFFER_WAIT_TIME + ANSWER_GRACE) * 1000;
     this.offeredAfter = gameId;

@@ -91,7 +91,7 @@ export class ClubTableGame extends CGameOnline {
   /** It only tells the other player, so the second to ask sends nothing: the ready flags start the game. */
   override async againCall(): Promise<void> {
     const { gameId } = this;
-    if (gameId && !this.restartGameType && !(await CNoticMgr.getPreTip()))
+    if (gameId && !this.restartGameType && !(await CNoticMgr.checkPreTip()))
       CSocket.reqClubRestartGame(gameId, this.gameKind);
   }
 
