@@ -30,6 +30,8 @@ export enum GameRespCode {
   /** The sudoku game is over: only its recording can be had. */
   REPLAY_ONLY = 3041,
   TOO_FEW_COINS = 8304,
+  /** A friend room is closed without a game. */
+  ROOM_CLOSED = 8307,
   TOO_LATE_TO_CANCEL = 8317,
   /** Sudoku's own OUT_OF_STEP. */
   PUZZLE_OUT_OF_STEP = 8318,

@@ -13,6 +13,7 @@ import { Lottery } from '../events/lottery.ts';
 import { GameStore } from '../game/store.ts';
 import { Players } from '../players/players.ts';
 import { RealNames } from '../real-name/real-names.ts';
+import { Hub } from '../socket/hub.ts';
 import type { PlayerCaller } from '../testing/caller.ts';
 import { GameClient } from '../testing/games.ts';
 import type { Harness } from '../testing/harness.ts';
@@ -220,6 +221,48 @@ test('a level is chosen once, and those of one level get the same puzzles', asyn
   expect(books.map((puzzles) => puzzles?.length)).toEqual([3, 2, 3]);
   expect(books[2]).toEqual(books[0]);
   expect(await players[0]?.me.api.get('api/match/watch')).toMatchObject({ mode: 1, difficulty: 1 });
+});
+
+test('an entrant sees nothing of the others’ puzzles and answers before he has handed in', async () => {
+  const server = await testServer();
+  const [rival, me, stranger] = [
+    await entrant(server, 'sudoku-arena'),
+    await entrant(server, 'sudoku-arena'),
+    { me: await GameClient.enter(server, GameKind.sudoku) },
+  ].map((player) => player.me);
+  if (!rival || !me || !stranger) throw new Error('Nobody has entered');
+  const code = codeOf(server, 'sudoku-arena');
+  const play = async (player: GameClient) => {
+    await player.api.post('api/match/choice', { competitiomCode: code, count: 2 });
+    await enterGame(player, code, GameOp.SUDO_SPEED_JOIN);
+  };
+  server.advance(MINUTE);
+  await play(rival);
+  const { gameId } = rival;
+
+  /** The ways to look that he is not refused. */
+  const looks = async (player: GameClient) => {
+    const own = player.gameId;
+    player.gameId = gameId;
+    await player.send(GameOp.SUDO_WATCH);
+    const watches = server.service(Hub).groups.has(gameId, player.playerId);
+    const answers = [
+      await player.ask(GameOp.GAME),
+      await player.ask(GameOp.VIEW_COUNT),
+      await player.api.send('GET', 'api/game_record/find', { gameId }),
+    ];
+    player.gameId = own;
+    return [watches, ...answers.map(({ msg }) => msg !== '交卷后可查看本轮其他对局')];
+  };
+  const [nothing, everything] = [false, true].map((seen) => Array(4).fill(seen));
+  expect(await looks(me)).toEqual(nothing);
+  await play(me);
+  expect(await looks(me)).toEqual(nothing);
+  expect(await looks(stranger)).toEqual(everything);
+  await rival.send(GameOp.RESIGN);
+  expect(await looks(me)).toEqual(nothing);
+  await me.send(GameOp.RESIGN);
+  expect(await looks(me)).toEqual(everything);
 });
 
 test('a gold fee is taken once, and not after round 1 has begun', async () => {

@@ -4,6 +4,7 @@ import type { StatusRow } from '#protocol/replies/competitions.ts';
 import type { Cancel } from '../clock.ts';
 import { type Context, Service } from '../context.ts';
 import { CompetitionGames } from '../game/competition-games.ts';
+import { Entrants, STILL_SECRET } from '../game/sudoku/entrants.ts';
 import { SpeedRounds } from '../game/sudoku/rounds.ts';
 import { Payments } from '../payments/payments.ts';
 import { refuse } from '../reply.ts';
@@ -123,6 +124,11 @@ export class Tournaments extends Service {
     speed.entering.add((playerId, { code }) => {
       const edition = this.editions.find(code);
       if (edition && planOf(edition.key).levels && !speed.levelOf(code, playerId)) refuse('请先选择难度');
+    });
+    this.ctx.service(Entrants).watching.add((playerId, { extra }) => {
+      const edition = this.editions.find(extra?.rc);
+      const isPresent = edition?.rounds.length === extra?.rotation;
+      if (edition && isPresent && this.status(edition.code, playerId).s === DMatchState.START) refuse(STILL_SECRET);
     });
     games.arriving.add((playerId, code) => {
       const edition = this.editions.find(code);

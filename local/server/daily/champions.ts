@@ -1,11 +1,13 @@
+import { GameKind } from '#protocol/kinds.ts';
 import type { ChampionAward, DailyChampion, DailyKind, DailySolution } from '#protocol/replies/daily.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { DAY, dayOf } from '../calendar.ts';
 import { Service } from '../context.ts';
 import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
+import { veiled } from '../puzzles/answer.ts';
 import { refuse } from '../reply.ts';
-import { attemptOf, easiestOf, type Question, questionOf } from './questions.ts';
+import { attemptOf, easiestOf, keyOf, type Question, questionOf } from './questions.ts';
 
 const AWARD_GOLD = 1000;
 
@@ -40,25 +42,33 @@ interface Lead extends Solve {
 /** Each day's best solver of each game, and his award. */
 export class Champions extends Service {
   private readonly leads = this.db.collection<Lead>('daily_leads');
+  /** Who has been shown an answer to which question. */
+  private readonly shown = this.db.collection<{ playerId: string }>('daily_answers_shown');
   private readonly players = this.ctx.service(Players);
 
+  /** Every hall shows how long the answer is. Its moves are for those who ask for the solution. */
   today(kind: DailyKind): DailyChampion {
     const { id, playerId, answer, seconds } = this.leadOf(kind, dayOf(this.clock.now()));
     const { nickName, avatar, avatarBox } = this.players.get(playerId);
-    return { id, playerId, nickName, avatar, avatarBox, headBox: avatarBox, submitAnswer: answer, timeSpent: seconds };
+    const submitAnswer = veiled(answer, kind === GameKind.gobang);
+    return { id, playerId, nickName, avatar, avatarBox, headBox: avatarBox, submitAnswer, timeSpent: seconds };
   }
 
-  solution(kind: DailyKind, id: number): DailySolution {
+  solution(playerId: string, kind: DailyKind, id: number): DailySolution {
     const lead = this.leads.get(id);
     if (lead?.kind !== kind) refuse('棋谱不存在');
-    return { ...attemptOf(questionOf(kind, lead.questionId)), submitAnswer: lead.answer };
+    const question = questionOf(kind, lead.questionId);
+    this.shown.put(keyOf(playerId, question), { playerId });
+    return { ...attemptOf(question), submitAnswer: lead.answer };
   }
 
-  /** Takes a player's first solve of a question. It counts only on the question's own day. */
+  /** Takes a player's first solve of a question. It counts only on the question's own day, and only if it is his own. */
   enter(question: Question, solve: Solve): void {
-    if (question.day !== dayOf(this.clock.now())) return;
+    if (question.day !== dayOf(this.clock.now()) || this.shown.get(keyOf(solve.playerId, question))) return;
     const best = this.leadOf(question.kind, question.day);
-    if ((solve.moves - best.moves || solve.seconds - best.seconds) < 0) this.add(question, solve);
+    // An answer names the opponent's moves too, and with weak ones it is shorter than the puzzle.
+    const moves = Math.max(solve.moves, question.puzzle.moves);
+    if ((moves - best.moves || solve.seconds - best.seconds) < 0) this.add(question, { ...solve, moves });
   }
 
   award(playerId: string, kind: DailyKind): ChampionAward {
@@ -76,6 +86,7 @@ export class Champions extends Service {
 
   forget(playerId: string): void {
     this.leads.removeWhere('playerId', playerId);
+    this.shown.removeWhere('playerId', playerId);
   }
 
   private unpaid(playerId: string, kind: DailyKind): Lead {

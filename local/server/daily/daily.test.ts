@@ -12,9 +12,10 @@ import {
 } from '#protocol/replies/daily.ts';
 import { DAY, dayOf } from '../calendar.ts';
 import { Players } from '../players/players.ts';
+import { movesOfAnswer } from '../puzzles/answer.ts';
 import type { Fields } from '../testing/caller.ts';
 import { testServer } from '../testing/server.ts';
-import { easiestOf, questionOf } from './questions.ts';
+import { easiestOf, questionOf, questionsOf } from './questions.ts';
 
 type Server = Awaited<ReturnType<typeof testServer>>;
 
@@ -50,6 +51,11 @@ test.each(DAILY_KINDS)('game %i takes only a win that replays, and shows it as t
   await solve(easy, 20);
   const champion = await get<DailyChampion>('champion');
   expect(champion).toMatchObject({ playerId: id, timeSpent: 20 });
+  // Its length alone is shown before a try.
+  const movesOf = (text = '') => (type === GameKind.gobang ? text.match(/;[BW]\[\w*]/g) : movesOfAnswer(text)) ?? [];
+  const shown = movesOf(champion.submitAnswer);
+  expect(shown).toHaveLength(movesOf(puzzle.solution).length);
+  expect(shown).not.toContain(movesOf(puzzle.solution)[0]);
   const solution = await get<DailySolution>('championSolution', { id: champion.id });
   expect(solution).toMatchObject({ ...puzzle.fields, questionId: easy, submitAnswer: puzzle.solution });
 });
@@ -82,6 +88,29 @@ test('three tries a day are free, a solved question costs none, and a bought one
   const codes = [];
   for (let count = 0; count < 5; count++) codes.push((await start(easy + 3)).code === 1);
   expect(codes).toEqual([true, true, true, true, false]);
+});
+
+test('neither a copied answer nor weak replies of one’s own invention make a champion', async () => {
+  const server = await testServer();
+  const { id, easy, get, solve } = solver(server, GameKind.gobang);
+  await solve(easy, 20);
+  const champion = async () => get<DailyChampion>('champion');
+  const copyist = solver(server, GameKind.gobang);
+  await copyist.get('championSolution', { id: (await champion()).id });
+  await copyist.solve(easy, 1);
+  expect((await champion()).playerId).toBe(id);
+
+  const cheat = solver(server, GameKind.gobang);
+  /** The opponent leaves open the point where his first stone had to go. */
+  const weakened = (solution: string) => solution.replace(/(;[BW])(\[\w\w])(;[BW])(\[\w\w]).*/, '$1$2$3[aa]$1$4)');
+  const quickest = questionsOf(GameKind.gobang, dayOf(server.ctx.clock.now())).find(
+    ({ puzzle }) => puzzle.judge(weakened(puzzle.solution)) === 2,
+  );
+  if (!quickest) throw new Error('No puzzle of the day can be shortened');
+  await cheat.start(quickest.id);
+  server.advance(300_000);
+  expect(await cheat.submit(quickest.id, 1, weakened(quickest.puzzle.solution))).toMatchObject({ code: 1 });
+  expect((await champion()).playerId).toBe(id);
 });
 
 test('the best first solve of a day is paid once, the day after, and goes with its account', async () => {

@@ -53,8 +53,8 @@ export default function dailyRoutes(routes: Routes, ctx: Context): void {
   }));
 
   routes.get('api/daily/question/champion', ({ params }) => champions().today(kindOf(params)));
-  routes.get('api/daily/question/championSolution', ({ params }) =>
-    champions().solution(kindOf(params), params.int('id')),
+  routes.get('api/daily/question/championSolution', ({ player, params }) =>
+    champions().solution(player.playerId, kindOf(params), params.int('id')),
   );
   routes.get('api/daily/question/checkChampion', ({ player, params }) =>
     champions().award(player.playerId, kindOf(params)),

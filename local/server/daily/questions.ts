@@ -37,6 +37,9 @@ export const easiestOf = (kind: DailyKind, day: number): Question => questionOf(
 export const questionsOf = (kind: DailyKind, day: number): Question[] =>
   Array.from({ length: PER_DAY }, (_, grade) => questionOf(kind, day * PER_DAY + grade));
 
+/** Of what is kept about a player and a question. */
+export const keyOf = (playerId: string, { kind, id }: Question): string => `${playerId}:${kind}:${id}`;
+
 export function refOf({ id, day, puzzle }: Question): QuestionRef {
   return { questionId: id, useDate: dayText(day), showName: puzzle.title };
 }

@@ -12,7 +12,7 @@ import { Service } from '../context.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { Champions } from './champions.ts';
-import { attemptOf, type Question, questionOf, questionsOf, refOf } from './questions.ts';
+import { attemptOf, keyOf, type Question, questionOf, questionsOf, refOf } from './questions.ts';
 
 const FREE_TRIES = 3;
 const TRY_PRICE = 500;
@@ -36,8 +36,6 @@ interface Progress {
   /** None before the first submission. Once solved, it stays so. */
   status?: TryStatus;
 }
-
-const keyOf = (playerId: string, { kind, id }: Question) => `${playerId}:${kind}:${id}`;
 
 /** The daily puzzles of all games: hands tries out and takes their answers. */
 export class DailyTries extends Service {

@@ -196,7 +196,13 @@ export class Games extends Service {
     for (const table of this.all()) if (!table.isPlaying) this.leave(table, playerId);
   }
 
+  /** Refuses a player who may not see this game. */
+  checkViewer(table: Table, playerId: string): void {
+    if (!table.seatOf(playerId)) table.rules.checkWatcher?.(playerId);
+  }
+
   enter(table: Table, playerId: string): void {
+    this.checkViewer(table, playerId);
     const isNew = !this.hub.groups.has(table.id, playerId);
     this.hub.groups.join(table.id, playerId);
     table.wake();

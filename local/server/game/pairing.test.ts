@@ -93,6 +93,32 @@ it('carries an invitation and its refusal, deletes the room, and lets an invited
   expect((await creator.take(GameOp.START)).pp).toHaveLength(2);
 });
 
+it('closes a wagered room whose creator has spent his coins before a friend comes, and tells both', async () => {
+  const server = await testServer();
+  const { sudoku } = GameKind;
+  const [host, friend] = [
+    await GameClient.enter(server, sudoku, server.login({ goldCoin: 300 })),
+    await GameClient.enter(server, sudoku, server.login({ goldCoin: 300 })),
+  ];
+  const ruleId = pluginOf(sudoku).joinRules.find(({ gt }) => gt === GameGt.FRIEND)?.id;
+  const [house] = server.service(Players).house();
+  for (const guest of [house, friend.api.player]) {
+    server.service(Players).update(host.playerId, { goldCoin: 300 });
+    await host.send(GameOp.NEW, { ruleId, tm: 600, friendId: guest?.playerId });
+    await host.take(GameOp.NEW);
+    server.service(Players).update(host.playerId, { goldCoin: 50 });
+    friend.gameId = host.gameId;
+    if (guest === house) server.advance(HOUSE_JOIN_DELAY);
+    else await friend.send(GameOp.START);
+    for (const player of guest === house ? [host] : [host, friend]) {
+      const closed = { code: GameRespCode.ROOM_CLOSED, msg: '房主金币不足，房间已解散' };
+      expect(await player.next(GameOp.START)).toMatchObject(closed);
+    }
+    expect((await host.next(GameOp.DEL)).group_id).toBe(host.gameId);
+    expect(server.service(Games).waitingRoomOf(host.playerId)).toBeUndefined();
+  }
+});
+
 it('ends a game without clocks when a player stays away', async () => {
   const server = await testServer();
   const [creator, friend] = await threePlayers(server);

@@ -38,6 +38,8 @@ export interface Rules {
   ending?(verdict: Verdict): DGameEnd;
   /** The game's own part of the record: `b` at least. The viewer is a seat when a player asks. */
   record(viewer?: Seat): GameRecord;
+  /** Refuses somebody who is no player and may not look on. */
+  checkWatcher?(playerId: string): void;
   /** One of the plug-in's `operations`; there is no seat for a watcher. The table is saved afterwards. */
   handle?(request: SocketRequest, seat: Seat | undefined): void;
   /** Something due at a point of `table.elapsed`. Asked anew after each change, so ringing must clear it. */

@@ -33,6 +33,7 @@ export function servePresence(ctx: Context): void {
     const table = games.get(request.groupId);
     const isWatching = !table.seatOf(playerId) && hub.groups.has(table.id, playerId);
     if (isWatching && BOARD_GAMES.includes(request.kind) && checks.isIgnored(table, playerId)) return reply();
+    games.checkViewer(table, playerId);
     checks.inform(table, playerId);
     const onlyLooks = table.plugin.watchedOnRequest && table.isPlaying && !table.seatOf(playerId);
     if (!onlyLooks) games.enter(table, playerId);

@@ -19,7 +19,7 @@ import { refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
 import { drawColor } from './chance.ts';
-import type { Seat, Terms } from './game.ts';
+import { priceOf, type Seat, type Terms } from './game.ts';
 import { Games } from './games.ts';
 import { House } from './house.ts';
 import { InvitationLimit } from './invitation-limit.ts';
@@ -128,11 +128,23 @@ export class Rooms extends Service {
   }
 
   private start(table: Table, playerId: string): void {
+    if (this.players.get(creatorOf(table).playerId).goldCoin < priceOf(table.game.terms)) {
+      this.close(table, playerId, '房主金币不足，房间已解散');
+      return;
+    }
     this.games.begin(table, [{ playerId, color: otherColor(creatorOf(table).color) }]);
     this.invitations.accepted(creatorOf(table).playerId, playerId);
     table.wake();
     table.announce(GameOp.START);
     for (const watcher of watchersOf(this.ctx, table.game)) table.tell(watcher, GameOp.START, table.record());
+  }
+
+  /** Otherwise everybody would go on waiting for a game that cannot begin. */
+  private close(table: Table, comerId: string, msg: string): void {
+    const hub = this.ctx.service(Hub);
+    const message = { op: GameOp.START, kind: table.game.terms.kind, groupId: table.id };
+    hub.push([...hub.groups.members(table.id), comerId], { ...message, code: GameRespCode.ROOM_CLOSED, msg });
+    this.games.dismiss(table);
   }
 
   private invite(table: Table): void {

@@ -17,15 +17,17 @@ class Lessons extends Service {
   list(playerId: string): TeachVideo[] {
     return LESSONS.map((lesson) => {
       const { id, title, detail, price } = lesson;
+      const isUnlocked = !!this.unlocks.get(`${playerId}:${id}`);
       return {
         id,
         title,
         detail,
         coverUrl: this.ctx.service(Pictures).drawn(frameSvg(lesson)),
-        videoUrl: this.ctx.service(Reels).address(id),
+        // Whoever has the address can play the film. The app asks for the list again after buying.
+        videoUrl: price && !isUnlocked ? '' : this.ctx.service(Reels).address(id),
         price: price?.amount ?? 0,
         buyType: PAY_TYPES[price?.currency ?? 'goldCoin'],
-        status: this.unlocks.get(`${playerId}:${id}`) ? UNLOCKED : 0,
+        status: isUnlocked ? UNLOCKED : 0,
       };
     });
   }

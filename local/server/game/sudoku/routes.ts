@@ -21,11 +21,9 @@ export function sudokuGameRoutes(routes: Routes, ctx: Context): void {
   });
 
   routes.get('api/game_record/find', ({ player, params }): ReplyOf<'getGameRecord'> => {
-    const gameId = params.text('gameId');
-    return {
-      record: recordings().download(gameId, player.playerId),
-      operations: games.get(gameId).record().operations,
-    };
+    const table = games.get(params.text('gameId'));
+    games.checkViewer(table, player.playerId);
+    return { record: recordings().download(table.id, player.playerId), operations: table.record().operations };
   });
 
   ctx.service(Hub).handle(GameOp.SUDO_SPEED_JOIN, (request) => rounds().join(request));

@@ -22,6 +22,10 @@ export class Speed extends Match {
     return this.table.game.terms.setup.md === MatchMode.MoreSpeed;
   }
 
+  checkWatcher(playerId: string): void {
+    this.table.ctx.service(Entrants).checkWatcher(this.table.game.terms, playerId);
+  }
+
   protected progress(): GameRecord {
     const { problems } = this.state;
     const several = {

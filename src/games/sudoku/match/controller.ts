@@ -44,7 +44,6 @@ const PAIRED_ROOMS = [RoomType.FAST, RoomType.RANK, RoomType.GOLD];
 
 /** Replies after which there is no game to show. */
 const CLOSING_CODES = [GameRespCode.GAME_GONE, 8305, 3011];
-const ROOM_CLOSED = 8307;
 /** The `item` of a competition game in the behaviour counts. */
 export const COMPETITION_GAME = 1;
 
@@ -239,7 +238,7 @@ export class CSudoku extends CGameCtrl {
     } else {
       if (msg) uicenter.createWaitBox(msg);
       if (code === GameRespCode.GAME_GONE) CGameMgr.clearAllGame();
-      if (code === GameRespCode.GAME_GONE || code === ROOM_CLOSED) this.leaveGameUI();
+      if (code === GameRespCode.GAME_GONE || code === GameRespCode.ROOM_CLOSED) this.leaveGameUI();
     }
   }
 

@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { settling } from '#net/http/failure.ts';
+import { settling, telling } from '#net/http/failure.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
 import { Tag } from '#ui/kit/badge.tsx';
@@ -86,20 +86,31 @@ export class UISudokuTeach extends HallPanel {
     const tip = `是否花费${priceText(video)}解锁视频`;
     if (isLocked(video))
       uicenter.showSystemTip({ tip, okTxt: '确定', cancelTxt: '取消', okCall: () => this.unlock(video) });
-    else this.play(video);
+    else void this.play(video);
   }
 
   private async unlock(video: TeachVideo): Promise<void> {
     const { ok } = await this.busy(this.buy(video.id));
     if (!ok) return;
-    this.list.replace(video, { ...video, status: UNLOCKED });
+    const unlocked = { ...video, status: UNLOCKED };
+    this.list.replace(video, unlocked);
     void LHttpAPI.getPlayerDetail_API();
-    this.play(video);
+    void this.play(unlocked);
   }
 
-  private play(video: TeachVideo): void {
+  private async play(row: TeachVideo): Promise<void> {
+    const video = row.videoUrl ? row : await this.fetchAgain(row);
+    if (!video) return;
     if (FNative.isMobile) FNative.playVideo(video.videoUrl, 0);
     else this.inPage = video;
+  }
+
+  /** The address of a locked film may be given only once it is paid for. */
+  private async fetchAgain(row: TeachVideo): Promise<TeachVideo | undefined> {
+    const videos = await this.busy(telling(LHttpAPI.getSuDokuTeach()));
+    const video = videos.ok ? videos.data?.find(({ id }) => id === row.id) : undefined;
+    if (video) this.list.replace(row, video);
+    return video;
   }
 
   private showGuide(): void {
