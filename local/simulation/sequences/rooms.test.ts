@@ -7,6 +7,9 @@ import { ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Games } from '#server/game/games.ts';
+import { HOUSE_JOIN_DELAY, House } from '#server/game/house.ts';
+import { pluginOf } from '#server/game/plugins.ts';
+import { Players } from '#server/players/players.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { Rival } from '../rival.ts';
 import { World } from '../world.ts';
@@ -232,4 +235,17 @@ it.each([
   await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'btn_review') && !isMarked());
   await world.tap('btn_review');
   await world.until(isMarked, 2000);
+});
+
+it('frees a creator who has spent his stake before his friend comes, and says why', async () => {
+  const world = await World.open({ goldCoin: 300 });
+  const players = world.service(Players);
+  const ruleId = pluginOf(sudoku).joinRules.find(({ gt }) => gt === GameGt.FRIEND)?.id;
+  void CGameMgr.startCreate({ t: sudoku, gt: GameGt.FRIEND, tm: 600, ruleId, friendId: players.house()[0]?.playerId });
+  await world.until(() => world.screens.at(-1) === 'SudokuCreateRoomSuccess');
+  players.update(world.me.playerId, { goldCoin: 50 });
+  world.service(House).joins = true;
+  await world.pass(HOUSE_JOIN_DELAY);
+  await world.until(() => world.toasts.includes('房主金币不足，房间已解散'));
+  expect(world.screens.filter((name) => name.startsWith('Sudoku'))).toEqual([]);
 });
