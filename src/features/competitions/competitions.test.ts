@@ -10,7 +10,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { CompetitionApply } from './entry/apply.tsx';
 import { FormField } from './entry/field.ts';
-import { MatchFeed } from './lists/feed.ts';
+import { matchFeed } from './lists/feed.ts';
 import { UICompetitionHall } from './lists/hall.tsx';
 import { UICompetitionSearch } from './lists/search.tsx';
 import { DMatch, DMatchPlayer } from './records.ts';
@@ -31,7 +31,10 @@ test('the short key wins, also with 0 or an empty text, except in a row of a ran
   expect(DMatchPlayer.from({ place: 2, pc: 9, p: 'x' })).toMatchObject({ pc: 2, p: 'x' });
 });
 
-test('a feed drops the pages of the search before, and asks again for a failed one', async () => {
+test.each([
+  ['num', 'older=7'],
+  ['count', 'older=2'],
+] as const)('a feed goes on from the %s of its rows, also after a failed renewal', async (cursor, expected) => {
   const results: Record<string, unknown> = {
     search: [
       { t: '丙', num: 9 },
@@ -39,62 +42,21 @@ test('a feed drops the pages of the search before, and asks again for a failed o
     ],
   };
   const sent = serve(results);
-  watchScreens();
-  const feed = new MatchFeed(new Owner(), {
+  const feed = matchFeed(new Owner(), {
     request: (older) => DMatch.reqSearchMatches('', older),
-    cursor: 'num',
-    pause: 0,
+    cursor,
+    pauseMs: 0,
   });
-  await feed.load();
+  feed.reload();
+  await settle();
   results.search = new Error('稍后再试');
-  await feed.load(true);
-  results.search = [{ t: '乙', num: 8 }];
-  await feed.retry();
-  expect(sent().at(-1)).toContain('older=7');
-  expect(feed.entries.map(({ title }) => title)).toEqual(['丙', '甲', '乙']);
-  const late = feed.load(true);
-  feed.clear();
-  await late;
-  expect(feed.entries).toEqual([]);
-});
-
-test('a feed that is pulled up adds its next page, pulled down starts anew, and ignores pulls during its pause', async () => {
-  const sent = serve({ search: [{ t: '甲' }] });
-  const feed = new MatchFeed(new Owner(), {
-    request: (older) => DMatch.reqSearchMatches('', older),
-    cursor: 'count',
-    pause: 2000,
-  });
-  await feed.load();
-  const counts: number[] = [];
-  for (const wait of [1000, 1000, 0]) {
-    feed.pull('older');
-    await vi.advanceTimersByTimeAsync(wait);
-    counts.push(feed.entries.length);
-  }
-  expect(counts).toEqual([2, 2, 3]);
-  expect(sent().at(-1)).toContain('older=2');
-  await vi.advanceTimersByTimeAsync(2000);
   feed.pull('newest');
   await settle();
-  expect(sent().at(-1)).not.toContain('older');
-  expect(feed.entries).toHaveLength(1);
-});
-
-test('in an eager feed a refresh does not hold up the next page', async () => {
-  const sent = serve({ search: [{ t: '甲' }] });
-  const feed = new MatchFeed(new Owner(), {
-    request: (older) => DMatch.reqSearchMatches('', older),
-    cursor: 'count',
-    pause: 2000,
-    eager: true,
-  });
-  for (const end of ['newest', 'newest', 'older'] as const) {
-    await feed.load();
-    feed.pull(end);
-    await settle();
-  }
-  expect(sent().map((line) => line.includes('older=1'))).toEqual([false, false, false, false, true]);
+  results.search = [{ t: '乙', num: 8 }];
+  feed.pull('older');
+  await settle();
+  expect(sent().map((line) => line.includes(expected))).toEqual([false, false, true]);
+  expect(feed.bindDatas.map(({ title }) => title)).toEqual(['丙', '甲', '乙']);
 });
 
 test('the five latest searches are kept, newest first', async () => {

@@ -2,7 +2,7 @@ import { lastOfEach } from '#core/util/distinct.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { ForumPage } from '#protocol/replies/forum.ts';
-import { AdaptionList, type PageReply } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, againWhenShort, type PageReply } from '#ui/widgets/adaption-list.ts';
 
 export const PAGE_SIZE = 10;
 const GATE_MS = 2000;
@@ -24,13 +24,11 @@ interface ForumSource<Row> {
 
 /** New writing pushes rows onto the next page, so those that come twice are dropped. */
 export function forumList<Row extends { id: number }>(owner: Owner, { load, whenEmpty }: ForumSource<Row>) {
-  const changesNothing = (page: ForumPage<Row>) => !page || (whenEmpty === 'keep' && !page.list?.length);
-  const list: AdaptionList<Row, ForumPage<Row>> = new AdaptionList<Row, ForumPage<Row>>(owner, {
+  return new AdaptionList<Row, ForumPage<Row>>(owner, {
     load: (page) => load(page, PAGE_SIZE),
-    rows: (page) => (changesNothing(page) ? list.bindDatas : page?.list),
-    next: ({ data }) => ((data?.list?.length ?? 0) < PAGE_SIZE ? 'again' : 'more'),
+    rows: (page) => (page && (page.list?.length || whenEmpty === 'clear') ? (page.list ?? []) : undefined),
+    next: againWhenShort(PAGE_SIZE),
     gateMs: GATE_MS,
     arrange: (rows) => lastOfEach(rows, ({ id }) => id),
   });
-  return list;
 }

@@ -2,11 +2,13 @@ import { Search } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { PLAYABLE_KINDS } from '#protocol/kinds.ts';
+import type { GameRow } from '#protocol/replies/game-lists.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field, MAX_SEARCH_LENGTH } from '#ui/kit/field.tsx';
 import { Line } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
+import { pageAfter } from '#ui/widgets/adaption-list.ts';
 import css from './live.module.css';
 import { LiveList, PAGE_SIZE } from './live-list.tsx';
 
@@ -33,10 +35,10 @@ export class UILiveFind extends LiveList {
     }
   }
 
-  protected async load() {
+  protected async load(held: readonly GameRow[]) {
     const { nickName, kind } = this.query;
     // An empty answer is no page: a pull asks for the first again.
-    const page = Math.ceil(this.list.bindDatas.length / PAGE_SIZE) + 1;
+    const page = pageAfter(held, PAGE_SIZE);
     const reply = await this.own(LHttpAPI.reqGameListByNickName(page, PAGE_SIZE, nickName, kind));
     if (reply.ok) uicenter.createWaitBox('查询完毕');
     return reply;

@@ -4,6 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { GameKind, GameListType, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
+import type { GameRow } from '#protocol/replies/game-lists.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
@@ -45,9 +46,9 @@ export class UILiveHall extends LiveList {
     return this.tab === Tab.electronicBoards;
   }
 
-  protected load() {
+  protected load(held: readonly GameRow[]) {
     if (this.tab === Tab.app) return LHttpAPI.reqGameList(GameListType.all, this.kind, APP_GAMES, 1);
-    return LHttpAPI.reqElecBoardList(this.list.bindDatas.at(-1)?.on, PAGE_SIZE, this.kind);
+    return LHttpAPI.reqElecBoardList(held.at(-1)?.on, PAGE_SIZE, this.kind);
   }
 
   render() {

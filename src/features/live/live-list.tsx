@@ -15,14 +15,14 @@ export const PAGE_SIZE = 20;
 export abstract class LiveList extends Screen {
   @observable protected kind: PlayableKind = GameKind.go;
   protected readonly list = new AdaptionList<GameRow, GameRow[]>(this, {
-    load: () => this.busy(this.load()),
+    load: (_, held) => this.busy(this.load(held)),
     rows: (rows) => rows,
     next: (page) => (this.isPaged || page.total === 0 ? restingWhenShort(PAGE_SIZE) : whole)(page),
   });
 
   protected abstract readonly isPaged: boolean;
 
-  protected abstract load(): Promise<PageReply<GameRow[]>>;
+  protected abstract load(held: readonly GameRow[]): Promise<PageReply<GameRow[]>>;
 
   override onLoadCompleted(): void {
     this.kind = GameKind.go;

@@ -15,7 +15,7 @@ import { QuietScreen } from '#ui/quiet-screen.ts';
 import { Carousel } from '#ui/widgets/carousel.tsx';
 import { PullPanel } from '#ui/widgets/pull-panel.tsx';
 import { UIBanner } from '#ui/widgets/slides.ts';
-import { DNewslist, NewsFeed } from './feed.ts';
+import { DNewslist, newsFeed } from './feed.ts';
 import css from './news.module.css';
 
 const RECOMMENDED = '推荐';
@@ -47,20 +47,30 @@ function UINewsItem({ entry: { title, type, createAt, link } }: { entry: NewsEnt
 }
 
 export class UINewsHall extends QuietScreen {
-  @observable private feed = new NewsFeed(this);
+  @observable private newsType = RECOMMENDED_NEWS;
+  private readonly feeds = new Map(TABS.map(({ value }) => [value, newsFeed(this, value)]));
   private banners: readonly NewsBanner[] = [];
   private readonly carousel = new UIBanner(this, { clickHandler: (index) => this.openBanner(index) });
 
   override onLoadCompleted(): void {
-    const feed = new NewsFeed(this);
-    this.feed = feed;
+    for (const feed of this.feeds.values()) feed.clearList();
     this.banners = [];
+    this.newsType = RECOMMENDED_NEWS;
     this.watch(
-      () => ({ game: gameOf(feed.newsType), entries: feed.shown.entries }),
+      () => ({ game: gameOf(this.newsType), entries: this.feed?.bindDatas }),
       ({ game }) => calculate.sendEvent(`information_${game?.key ?? 'recommended'}`),
     );
-    void feed.reqNews('newest');
+    this.feed?.renew();
     void this.loadBanners();
+  }
+
+  private get feed() {
+    return this.feeds.get(this.newsType);
+  }
+
+  private choose(newsType: number): void {
+    this.newsType = newsType;
+    this.feed?.renew();
   }
 
   private async loadBanners(): Promise<void> {
@@ -75,27 +85,27 @@ export class UINewsHall extends QuietScreen {
     if (banner) FNative.openWeb(banner.newUrl, banner.title);
   }
 
-  private renderStatus() {
-    const { entries, status, isEnd } = this.feed.shown;
-    if (entries.length > 0) {
-      const more = status === 'loading' ? '--努力加载中--' : '上拉加载更多';
-      return <p class={css.foot}>{isEnd ? '--我是有底线的--' : more}</p>;
+  private renderStatus(feed: ReturnType<typeof newsFeed>) {
+    const { bindDatas, loading, failure, next } = feed;
+    if (bindDatas.length > 0) {
+      const more = loading ? '--努力加载中--' : '上拉加载更多';
+      return <p class={css.foot}>{next === 'end' ? '--我是有底线的--' : more}</p>;
     }
-    if (status === 'loading') return <Loading />;
-    return status === 'failed' ? <Failed onRetry={() => this.feed.reqNews('newest')} /> : <Empty>暂无资讯</Empty>;
+    if (loading) return <Loading />;
+    return failure ? <Failed onRetry={() => feed.refreshLoading()} /> : <Empty>暂无资讯</Empty>;
   }
 
   render() {
-    const { feed } = this;
-    const tabs = <Tabs class={css.tabs} options={TABS} value={feed.newsType} onChange={(kind) => feed.choose(kind)} />;
+    const { feed, newsType } = this;
+    const tabs = <Tabs class={css.tabs} options={TABS} value={newsType} onChange={(kind) => this.choose(kind)} />;
     return (
       <Page title="资讯" header={tabs} bare>
-        <PullPanel name="panel_news" key={feed.newsType} onPull={(end) => feed.pull(end)}>
+        <PullPanel name="panel_news" key={newsType} onPull={(end) => feed?.pull(end)}>
           <Carousel of={this.carousel} name="banner" label="焦点图" class={css.banner} />
-          {feed.shown.entries.map((entry) => (
+          {feed?.bindDatas.map((entry) => (
             <UINewsItem key={entry.orderNumber} entry={entry} />
           ))}
-          {this.renderStatus()}
+          {feed && this.renderStatus(feed)}
         </PullPanel>
       </Page>
     );

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { DNetCfg } from '#core/config/config.ts';
 import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
@@ -8,7 +8,7 @@ import { resultOf } from '#net/http/result.ts';
 import { credentials } from '#net/session/credentials.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { activityLink } from './activity-link.ts';
-import { NewsFeed } from './feed.ts';
+import { newsFeed } from './feed.ts';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -44,48 +44,18 @@ describe("an activity's link", () => {
   });
 });
 
-describe('the news feed', () => {
-  function openFeed() {
-    const replies: ((result: unknown) => void)[] = [];
-    const request = vi
-      .spyOn(LHttpAPI, 'httpReq')
-      .mockImplementation(
-        () => new Promise((resolve) => replies.push((result) => resolve(resultOf({ code: 1, result })))),
-      );
-    const owner = new Owner();
-    onTestFinished(() => owner.release());
-    const feed = new NewsFeed(owner);
-    return {
-      feed,
-      queries: () => request.mock.calls.map(([, query]) => query),
-      shown: () => feed.shown.entries.map(({ orderNumber }) => orderNumber),
-      async answer(index: number, ...orders: number[]) {
-        replies[index]?.({ list: orders.map((orderNumber) => ({ orderNumber })) });
-        await new Promise((resolve) => setImmediate(resolve));
-      },
-    };
+it('news goes on from its last entry, and keeps its rows when an answer brings no list', async () => {
+  const list = [9, 8].map((orderNumber) => ({ orderNumber }));
+  const results: unknown[] = [{ list }, {}, { list: [] }];
+  const request = vi
+    .spyOn(LHttpAPI, 'httpReq')
+    .mockImplementation(async () => resultOf({ code: 1, result: results.shift() }));
+  const feed = newsFeed(new Owner(), GameKind.go);
+  for (const ask of [() => feed.renew(), () => feed.renew(), () => feed.pull('older')]) {
+    ask();
+    await vi.waitFor(() => expect(feed.loading).toBe(false));
+    expect(feed.bindDatas).toEqual(list);
   }
-
-  it('files a late answer under the kind that asked for it', async () => {
-    const { feed, queries, shown, answer } = openFeed();
-    feed.choose(0);
-    feed.choose(GameKind.go);
-    await answer(0, 9, 8);
-    expect([queries(), shown()]).toEqual([['older=0&size=10', 'older=0&size=10&type=1'], []]);
-    feed.choose(0);
-    expect(shown()).toEqual([9, 8]);
-  });
-
-  it('takes one pull at a time, and drops older entries for a list that was renewed', async () => {
-    const { feed, queries, shown, answer } = openFeed();
-    feed.choose(0);
-    await answer(0, 9, 8);
-    feed.pull('older');
-    feed.pull('newest');
-    expect(queries().slice(1)).toEqual(['older=8&size=10']);
-    feed.choose(0);
-    await answer(2, 11, 10);
-    await answer(1, 7, 6);
-    expect(shown()).toEqual([11, 10]);
-  });
+  const queries = request.mock.calls.map(([, query]) => query);
+  expect(queries).toEqual(['older=0&size=10&type=1', 'older=0&size=10&type=1', 'older=8&size=10&type=1']);
 });

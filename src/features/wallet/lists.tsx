@@ -23,8 +23,8 @@ abstract class WalletList<Entry extends Profit> extends QuietScreen {
   protected abstract readonly title: string;
   protected abstract readonly empty: string;
   protected abstract readonly request: (cursor: number | undefined, size: number) => Promise<PageReply<Entry[] | null>>;
-  private readonly list: AdaptionList<Entry, Entry[] | null> = new AdaptionList(this, {
-    load: () => this.request(this.list.bindDatas.at(-1)?.createAt, PAGE_SIZE),
+  private readonly list = new AdaptionList<Entry, Entry[] | null>(this, {
+    load: (_, held) => this.request(held.at(-1)?.createAt, PAGE_SIZE),
     rows: (entries) => entries,
   });
 

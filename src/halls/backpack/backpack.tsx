@@ -34,9 +34,9 @@ const PURSES = [
 export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
   @observable private tab = EPackageType.BOARD;
 
-  private readonly list: AdaptionList<BackpackItem, readonly BackpackItem[] | null> = new AdaptionList(this, {
+  private readonly list = new AdaptionList<BackpackItem, readonly BackpackItem[] | null>(this, {
     load: () => LHttpAPI.getPlayerBackPack(this.kind, this.tab),
-    rows: (items) => items ?? this.list.bindDatas,
+    rows: (items) => items,
     next: whole,
   });
 

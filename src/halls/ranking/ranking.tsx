@@ -59,11 +59,11 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
   @observable private friendsOnly = false;
   @observable private standing: OwnPlace | undefined;
 
-  private readonly list: AdaptionList<RankedPlayer, RankingPage | null> = new AdaptionList(this, {
-    load: () => {
+  private readonly list = new AdaptionList<RankedPlayer, RankingPage | null>(this, {
+    load: (_, held) => {
       const { rankType, state = this.ageGroup } = this.tab;
       const friend = Number(this.friendsOnly);
-      return LHttpAPI.rank_API(this.kind, rankType, friend, this.list.bindDatas.length, PAGE_SIZE, state);
+      return LHttpAPI.rank_API(this.kind, rankType, friend, held.length, PAGE_SIZE, state);
     },
     onPage: (page, isFirst) => (this.standing = this.readOwnPlace(page ?? {}, this.standing, isFirst)),
     rows: (page) => page?.top100,

@@ -54,8 +54,8 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
   private pagedByTime<Row extends { id: string | number; crt: number }>(
     ask: (older: number | undefined) => Promise<PageReply<readonly Row[] | null>>,
   ) {
-    const list: AdaptionList<Row, readonly Row[] | null> = new AdaptionList(this, {
-      load: () => ask(list.bindDatas.at(-1)?.crt),
+    const list = new AdaptionList<Row, readonly Row[] | null>(this, {
+      load: (_, held) => ask(held.at(-1)?.crt),
       rows: (page) => page,
       arrange: (rows) => firstOfEach(rows, ({ id }) => id),
       next({ rows, added }) {

@@ -6,10 +6,9 @@ import { DClubApi, PAGE_SIZE } from './api.ts';
 
 /** A club's tables. Each page follows the last table number that is loaded. */
 export function tableList(owner: Owner, roomId: () => Id, onPage?: (page: DClubTableList) => unknown) {
-  const list: AdaptionList<DClubTableInfo, DClubTableList> = new AdaptionList(owner, {
-    load: () => DClubApi.reqTableList(roomId(), list.bindDatas.at(-1)?.tableSerial, PAGE_SIZE),
+  return new AdaptionList<DClubTableInfo, DClubTableList>(owner, {
+    load: (_, held) => DClubApi.reqTableList(roomId(), held.at(-1)?.tableSerial, PAGE_SIZE),
     onPage,
     rows: (page) => page.tableVOList,
   });
-  return list;
 }

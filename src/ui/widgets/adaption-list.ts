@@ -47,12 +47,15 @@ export const againWhenShort =
   ({ rows }) =>
     rows.length < size ? 'again' : 'more';
 
+/** The page to ask for where an empty or short answer does not count as one. */
+export const pageAfter = (held: readonly unknown[], size: number): number => Math.ceil(held.length / size) + 1;
+
 export interface ListSource<Row, Data> {
-  /** Asks for a page, counted from 1. */
-  load: (page: number) => Promise<PageReply<Data>>;
+  /** Asks for a page, counted from 1, that is to follow these rows. */
+  load: (page: number, held: readonly Row[]) => Promise<PageReply<Data>>;
   /** What else the screen takes from a reply. Only one that the list takes gets here, so a late one cannot bring another tab's. */
   onPage?: (data: Data, isFirst: boolean) => unknown;
-  /** Picks the page's rows out of the reply. */
+  /** Picks the page's rows out of the reply. Without any, the rows that a renewal would replace stay. */
   rows: (data: Data, isFirst: boolean) => readonly Row[] | null | undefined;
   /** `untilEmpty` if left out. */
   next?: (page: LoadedPage<Row, Data>) => Next;
@@ -95,17 +98,18 @@ export class AdaptionList<Row, Data = unknown> {
 
   /** Like `reload`, but the rows stay until new ones have come. */
   renew(): void {
-    const rows = this.bindDatas;
     batch(() => {
-      this.reload();
-      this.bindDatas = rows;
+      this.startOver();
       this.holdsOldRows = true;
+      this.refreshLoading();
     });
   }
 
-  /** Asks for a further page even if the last seemed to have come. */
+  /** Asks for a further page even if the last seemed to have come, or a renewal has failed. */
   askAgain(): void {
+    if (this.loading) return;
     this.next = 'more';
+    this.holdsOldRows = false;
     this.refreshLoading();
   }
 
@@ -121,15 +125,8 @@ export class AdaptionList<Row, Data = unknown> {
   /** Empties the list and gives up a running load. */
   clearList(): void {
     batch(() => {
-      this.loadOver();
+      this.startOver();
       this.bindDatas = [];
-      this.next = 'more';
-      this.holdsOldRows = false;
-      this.failure = undefined;
-      this.pagesLoaded = 0;
-      this.nextPage = 1;
-      this.repeatsFrom = undefined;
-      this.setPos();
     });
   }
 
@@ -150,6 +147,17 @@ export class AdaptionList<Row, Data = unknown> {
     this.scrollWish = { top };
   }
 
+  private startOver(): void {
+    this.loadOver();
+    this.next = 'more';
+    this.holdsOldRows = false;
+    this.failure = undefined;
+    this.pagesLoaded = 0;
+    this.nextPage = 1;
+    this.repeatsFrom = undefined;
+    this.setPos();
+  }
+
   private async loadNextPage(): Promise<void> {
     const ticket = {};
     this.ticket = ticket;
@@ -157,7 +165,7 @@ export class AdaptionList<Row, Data = unknown> {
     this.failure = undefined;
     const withdraw = this.owner.onRelease(() => this.ticket === ticket && this.loadOver());
     try {
-      const reply = await this.owner.own(this.source.load(this.nextPage));
+      const reply = await this.owner.own(this.source.load(this.nextPage, this.held));
       if (this.ticket !== ticket) return;
       if (reply.ok) batch(() => this.loadSuccess(reply.data));
       else this.loadFail(reply.msg);
@@ -178,11 +186,11 @@ export class AdaptionList<Row, Data = unknown> {
     const { onPage, rows, next = untilEmpty, arrange } = this.source;
     onPage?.(data, this.held.length === 0);
     const { held } = this;
-    const page = rows(data, held.length === 0) ?? [];
-    const joined = [...held, ...page];
+    const page = rows(data, held.length === 0);
+    const joined = page ? [...held, ...page] : this.bindDatas;
     this.bindDatas = arrange?.(joined) ?? joined;
     const total = this.bindDatas.length;
-    this.next = next({ data, rows: page, total, added: total - held.length });
+    this.next = next({ data, rows: page ?? [], total, added: total - held.length });
     this.repeatsFrom = this.next === 'again' ? held.length : undefined;
     if (this.next !== 'again') this.nextPage++;
     this.holdsOldRows = false;

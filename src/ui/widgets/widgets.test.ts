@@ -14,6 +14,7 @@ import {
 } from './adaption-list.ts';
 import { MarqueeScript } from './marquee.tsx';
 import { UIAddPhoto, UIAddPhotoItem } from './photos.ts';
+import { PulledList } from './pulled-list.ts';
 import { UIBanner } from './slides.ts';
 import { LoopScrollView } from './wheel.tsx';
 
@@ -104,6 +105,33 @@ describe('the paged list', () => {
     owner.release();
     await answer(0, 'ab');
     expect([list.bindDatas, list.loading]).toEqual([[], false]);
+  });
+});
+
+describe('a pulled list', () => {
+  async function pull(eager: boolean, ...steps: ('newest' | 'older' | number)[]) {
+    const load = vi.fn(async (_: number, held: readonly string[]) => ({
+      ok: true as const,
+      data: held.length < 2 ? ['a'] : [],
+    }));
+    const list = new PulledList(new Owner(), { load, rows: (data: string[]) => data, pauseMs: 2000, eager });
+    list.reload();
+    for (const step of [0, ...steps]) {
+      if (typeof step === 'string') list.pull(step);
+      await vi.advanceTimersByTimeAsync(typeof step === 'string' ? 0 : step);
+    }
+    return load.mock.calls.map(([, held]) => held.length).join('');
+  }
+
+  it.each([
+    ['takes one pull in its pause', false, '01'],
+    ['if eager, ignores only a second refresh and a pull after an empty page', true, '0120'],
+  ])('%s', async (_, eager, held) => {
+    expect(await pull(eager, 'older', 'older', 'older', 'newest', 'newest')).toBe(held);
+  });
+
+  it('asks on after its pause, even below an empty page', async () => {
+    expect(await pull(false, 'older', 2000, 'older', 1999, 'older', 1, 'older', 2000, 'newest')).toBe('01220');
   });
 });
 

@@ -10,9 +10,10 @@ import { Empty, Failed } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { pageAfter } from '#ui/widgets/adaption-list.ts';
 import { ELoadType, UIListBottomEnd } from '#ui/widgets/list-bottom-end.tsx';
-import { type PullEnd, PullPanel } from '#ui/widgets/pull-panel.tsx';
+import { PullPanel } from '#ui/widgets/pull-panel.tsx';
+import { PulledList } from '#ui/widgets/pulled-list.ts';
 import css from '../cards.module.css';
 import { UICardSaveTicket } from '../invoices/saved-details.tsx';
 import { CardThumb, cardName, Yuan } from '../parts.tsx';
@@ -22,7 +23,6 @@ import { openOrder } from './navigation.ts';
 type Tab = 'paid' | 'all' | 'invoice';
 
 const PAGE_SIZE = 10;
-const PULL_REST_MS = 3000;
 const TABS: Option<Tab>[] = [
   { value: 'paid', name: 'tab_paid', label: '已支付' },
   { value: 'all', name: 'tab_all', label: '全部订单' },
@@ -67,20 +67,17 @@ function CardOrderListItem({ order }: { order: DCardOrderListItem }) {
 
 export class UICardOrderList extends QuietScreen<{ type: CardKind }> {
   @observable private tab: Tab = 'paid';
-  private resting = false;
   private readonly invoice = new UICardSaveTicket(this);
-  private readonly list: AdaptionList<DCardOrderListItem, ReplyOf<'getLearnCardList'>> = new AdaptionList(this, {
-    load: (page) => {
+  private readonly list = new PulledList<DCardOrderListItem, ReplyOf<'getLearnCardList'>>(this, {
+    load: (_, held) => {
       const status = this.tab === 'paid' ? CardOrderStatus.paid : undefined;
-      // Counted by the rows, so that a pull which brought nothing skips no page.
-      const next = page === 1 ? 1 : Math.ceil(this.list.bindDatas.length / PAGE_SIZE) + 1;
-      return DCardOrderList.reqList(this.data.type, status, next, PAGE_SIZE);
+      return DCardOrderList.reqList(this.data.type, status, pageAfter(held, PAGE_SIZE), PAGE_SIZE);
     },
-    rows: (data) => data?.list,
+    rows: (data) => data?.list ?? [],
+    pauseMs: 3000,
   });
 
   override onLoadCompleted(): void {
-    this.resting = false;
     this.tellFailuresOf(this.list);
     this.invoice.restart();
     this.select('paid');
@@ -89,14 +86,6 @@ export class UICardOrderList extends QuietScreen<{ type: CardKind }> {
   private select(tab: Tab): void {
     this.tab = tab;
     if (tab !== 'invoice') this.list.reload();
-  }
-
-  private pull(end: PullEnd): void {
-    if (this.resting) return;
-    this.resting = true;
-    this.after(PULL_REST_MS, () => (this.resting = false));
-    if (end === 'newest') this.list.renew();
-    else this.list.askAgain();
   }
 
   private renderStatus() {
@@ -121,7 +110,7 @@ export class UICardOrderList extends QuietScreen<{ type: CardKind }> {
     if (tab === 'invoice') return <Page {...frame}>{invoice.render()}</Page>;
     return (
       <Page {...frame} bare>
-        <PullPanel key={tab} name="panel_orders" onPull={(end) => this.pull(end)}>
+        <PullPanel key={tab} name="panel_orders" onPull={(end) => this.list.pull(end)}>
           {this.list.bindDatas.map((order, index) => (
             <CardOrderListItem key={index} order={order} />
           ))}

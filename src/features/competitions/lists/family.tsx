@@ -14,7 +14,7 @@ import { DMatchSeriesSignInfo } from '../api.ts';
 import { ShareButton } from '../parts.tsx';
 import { DMatchFamily } from '../records.ts';
 import { UICompetitionNotice } from '../texts/notice.tsx';
-import { MatchFeed } from './feed.ts';
+import { matchFeed } from './feed.ts';
 import { FeedView } from './feed-view.tsx';
 import css from './lists.module.css';
 
@@ -35,10 +35,10 @@ export class UICompetitionFamily extends QuietScreen<FamilyData> {
   @observable private choosing = false;
   @observable private groupList: readonly string[] = [];
   @observable private seriesInfo: SignInfo | undefined;
-  private readonly feed = new MatchFeed(this, {
+  private readonly feed = matchFeed(this, {
     request: (older) => DMatchFamily.req(this.data.code, this.groupName, older),
     cursor: 'count',
-    pause: 3000,
+    pauseMs: 3000,
   });
 
   override onLoadCompleted({ code }: FamilyData): void {
@@ -46,6 +46,7 @@ export class UICompetitionFamily extends QuietScreen<FamilyData> {
     this.seriesInfo = undefined;
     void UICompetitionNotice.openNotice(code, this);
     this.choose('');
+    this.tellFailuresOf(this.feed);
     void this.askSignInfo(code);
   }
 
@@ -63,7 +64,7 @@ export class UICompetitionFamily extends QuietScreen<FamilyData> {
   private choose(groupName: string): void {
     this.groupName = groupName;
     this.choosing = false;
-    this.feed.restart();
+    this.feed.reload();
   }
 
   render() {

@@ -59,16 +59,17 @@ function UICompetitionItem({ entry, screen, tagged = true }: ItemProps & { tagge
 export const CompetitionItem = (props: ItemProps) => <UICompetitionItem {...props} tagged={false} />;
 
 function Foot({ feed, empty }: { feed: MatchFeed; empty: string }) {
-  const { entries, state } = feed;
-  if (entries.length === 0) {
-    if (state === 'loading') return <Loading />;
-    return state === 'failed' ? <Failed onRetry={() => feed.retry()} /> : <Empty name="box_empty">{empty}</Empty>;
+  const { bindDatas, loading, failure, next } = feed;
+  const load = () => feed.refreshLoading();
+  if (bindDatas.length === 0) {
+    if (loading) return <Loading />;
+    return failure ? <Failed onRetry={load} /> : <Empty name="box_empty">{empty}</Empty>;
   }
-  if (state === 'loading') return <UIListBottomEnd type={ELoadType.LOADING} />;
-  if (state === 'ended') return <UIListBottomEnd type={ELoadType.END} />;
+  if (loading) return <UIListBottomEnd type={ELoadType.LOADING} />;
+  if (next === 'end') return <UIListBottomEnd type={ELoadType.END} />;
   return (
-    <Tap name="btn_more" class={css.more} onTap={() => (state === 'failed' ? feed.retry() : feed.load(true))}>
-      {state === 'failed' ? '加载失败，点击重试' : '上拉加载更多'}
+    <Tap name="btn_more" class={css.more} onTap={load}>
+      {failure ? '加载失败，点击重试' : '上拉加载更多'}
     </Tap>
   );
 }
@@ -86,7 +87,7 @@ export function FeedView({ feed, screen, Item = UICompetitionItem, empty = '暂�
   return (
     <PullPanel name="panel_scroll" onPull={(end) => feed.pull(end)}>
       {children}
-      {feed.entries.map((entry, index) => (
+      {feed.bindDatas.map((entry, index) => (
         <Item key={index} entry={entry} screen={screen} />
       ))}
       <Foot feed={feed} empty={empty} />

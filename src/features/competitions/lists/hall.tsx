@@ -12,7 +12,7 @@ import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UISelectHeader } from '#ui/widgets/selectors.tsx';
 import { DMatch } from '../records.ts';
-import { MatchFeed } from './feed.ts';
+import { type MatchFeed, matchFeed } from './feed.ts';
 import { FeedView } from './feed-view.tsx';
 import css from './lists.module.css';
 
@@ -55,8 +55,8 @@ function Operations() {
 
 export class UICompetitionHall extends QuietScreen {
   @observable private showIndex = 0;
-  private readonly feeds = TABS.map(
-    ({ request, cursor }) => new MatchFeed(this, { request, cursor, pause: 2000, eager: true, keeps: true }),
+  private readonly feeds = TABS.map(({ request, cursor }) =>
+    matchFeed(this, { request, cursor, pauseMs: 2000, eager: true, keeps: true }),
   );
 
   private get feed(): MatchFeed | undefined {
@@ -65,20 +65,27 @@ export class UICompetitionHall extends QuietScreen {
 
   override onLoadCompleted(): void {
     this.showIndex = 0;
-    for (const feed of this.feeds) feed.clear();
+    for (const feed of this.feeds) {
+      feed.clearList();
+      this.tellFailuresOf(feed);
+    }
     this.listen(stageBus, MATCH_EVENT.REFRESH_STATUS, (code, entered) => this.refreshCompetitonStatus(code, entered));
-    void this.feed?.load();
+    this.feed?.renew();
   }
 
   private refreshCompetitonStatus(code: string | undefined, entered: boolean | undefined): void {
-    if (code && entered) this.feed?.relabel(code, '比赛中');
+    const { feed } = this;
+    const entry = entered && feed?.bindDatas.find(({ competitionCode }) => competitionCode === code);
+    if (!feed || !entry) return;
+    entry.statusText = '比赛中';
+    feed.refreshDatas(feed.bindDatas);
   }
 
   private select(index: number): void {
     this.showIndex = index;
     const event = TABS[index]?.event;
     if (event) calculate.sendEvent(event);
-    void this.feed?.load();
+    this.feed?.renew();
   }
 
   render() {

@@ -3,21 +3,20 @@ import { GameKind } from '#protocol/kinds.ts';
 import { Page } from '#ui/kit/page.tsx';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 import { DMatch } from '../records.ts';
-import { MatchFeed } from './feed.ts';
+import { matchFeed } from './feed.ts';
 import { FeedView } from './feed-view.tsx';
 
 /** The competitions of one game, or the player's own. */
 export class UICompetitionList extends QuietScreen<GameKind> {
-  private readonly feed = new MatchFeed(this, {
+  private readonly feed = matchFeed(this, {
     request: (older) =>
       this.data === GameKind.mine ? DMatch.reqMyMatches(older) : DMatch.reqMatches(this.data, older),
     cursor: 'num',
-    pause: 3000,
-    silent: true,
+    pauseMs: 3000,
   });
 
   override onLoadCompleted(): void {
-    this.feed.restart();
+    this.feed.reload();
   }
 
   render() {

@@ -11,7 +11,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DMatch } from '../records.ts';
 import { SearchBar } from '../search-bar.tsx';
-import { MatchFeed } from './feed.ts';
+import { matchFeed } from './feed.ts';
 import { CompetitionItem, FeedView } from './feed-view.tsx';
 import css from './lists.module.css';
 
@@ -44,10 +44,10 @@ export class UICompetitionSearch extends Screen {
   /** Unset until the first search. */
   @observable private searchText: string | undefined;
   @observable private historyList: readonly string[] = [];
-  private readonly feed = new MatchFeed(this, {
+  private readonly feed = matchFeed(this, {
     request: (older) => DMatch.reqSearchMatches(this.searchText ?? '', older),
     cursor: 'num',
-    pause: 2000,
+    pauseMs: 2000,
     eager: true,
   });
 
@@ -55,6 +55,8 @@ export class UICompetitionSearch extends Screen {
     this.typed = '';
     this.searchText = undefined;
     this.historyList = storedHistory();
+    this.feed.clearList();
+    this.tellFailuresOf(this.feed);
   }
 
   private submit(): void {
@@ -67,7 +69,7 @@ export class UICompetitionSearch extends Screen {
 
   private search(text: string): void {
     this.searchText = text;
-    this.feed.restart();
+    this.feed.reload();
   }
 
   private clearHistory(): void {

@@ -49,8 +49,8 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
   private timeVersion = 0;
   private readonly frame = createRef<HTMLDivElement>();
   private readonly tables = new KeptLists<Table>(this);
-  private readonly teams: AdaptionList<TeamRow, TeamRow[] | undefined> = new AdaptionList(this, {
-    load: () => this.reqDMatchRankTeamRound(this.teams.bindDatas),
+  private readonly teams = new AdaptionList<TeamRow, TeamRow[] | undefined>(this, {
+    load: (_, held) => this.reqDMatchRankTeamRound(held),
     rows: (rows) => rows,
   });
 
@@ -104,8 +104,8 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
       timeVersion = held.length > 0 ? table.version : this.timeVersion;
       return DMatchRankMore.getMatchRankList({ ...query, timeVersion, older, playerId: held.at(-1)?.p });
     };
-    const list: Table['list'] = new AdaptionList(this, {
-      load: () => reqDMatchRankRound(list.bindDatas),
+    const list = new AdaptionList<DMatchPlayer, DMatchRankMore>(this, {
+      load: (_, held) => reqDMatchRankRound(held),
       onPage: (page) => this.takePage(table, page, timeVersion),
       rows: ({ mrank, scoreList }, isFirst) => (mrank && isFirst ? [mrank, ...scoreList] : scoreList),
       next: untilCut(this.data),

@@ -110,9 +110,9 @@ export class UICompetitionRecord extends QuietScreen<DMatchRule> {
 
   private newList({ selectRing: rotation, selectGroup: group, round }: RoundChoice): RoundRecords {
     const { competitionCode: code, showLayout } = this.data;
-    const list: RoundRecords['list'] = new AdaptionList(this, {
-      load: () => {
-        const last = list.bindDatas.at(-1);
+    const list = new AdaptionList<DMatchAgainst, Pairings>(this, {
+      load: (_, held) => {
+        const last = held.at(-1);
         const older = showLayout === 0 ? last?.startTime : last?.tableNum;
         return this.kind.request({ code, rotation, group, older, bout: round?.boutCount });
       },
@@ -120,7 +120,7 @@ export class UICompetitionRecord extends QuietScreen<DMatchRule> {
       rows: ({ own, list: page }, isFirst) => (own && isFirst ? [own, ...page] : page),
       next: untilCut(this.data),
     });
-    const records = { list, hasOwn: false };
+    const records: RoundRecords = { list, hasOwn: false };
     return records;
   }
 
@@ -191,8 +191,8 @@ export class UICompetitionPlayerRecord extends QuietScreen<PlayerRecordData> {
   private showRound(round: number): void {
     const { competitionId, playerId } = this.data;
     this.lists.show(String(round), () => {
-      const list: AdaptionList<DMatchAgainst, DMatchAgainst[]> = new AdaptionList(this, {
-        load: () => DMatchAgainst.reqHistory(competitionId, playerId, round, list.bindDatas.at(-1)?.startTime),
+      const list = new AdaptionList<DMatchAgainst, DMatchAgainst[]>(this, {
+        load: (_, held) => DMatchAgainst.reqHistory(competitionId, playerId, round, held.at(-1)?.startTime),
         rows: (rows) => rows,
       });
       return { list };

@@ -45,10 +45,9 @@ export class UITeachHomeVideoHall extends View {
   @observable private tagArr: readonly Shelf[] = [];
   @observable private selected: Shelf | undefined;
   @observable private tagsFailure: string | undefined;
-  private readonly list: AdaptionList<CourseRow, CoursePage> = new AdaptionList(this, {
-    load: async (page) => {
-      const score = this.list.bindDatas.at(-1)?.score;
-      const request = this.selected?.load({ type: this.gameType, page, score });
+  private readonly list = new AdaptionList<CourseRow, CoursePage>(this, {
+    load: async (page, held) => {
+      const request = this.selected?.load({ type: this.gameType, page, score: held.at(-1)?.score });
       return request ? uicenter.lockWhile(this, request) : { ok: true, data: null };
     },
     rows: (data) => (Array.isArray(data) ? data : data?.list),

@@ -8,7 +8,7 @@ import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, pageAfter } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { LandscapeScreen } from '../landscape.ts';
@@ -61,13 +61,8 @@ function UIEducationOrderItem({ order }: { order: Order }) {
 }
 
 export class UIEducationOrder extends LandscapeScreen {
-  private readonly list: AdaptionList<Order, ReplyOf<'getEducationOrderList'>> = new AdaptionList(this, {
-    load: () =>
-      DEducationOrder.getEducationOrderList(
-        PAGE_SIZE,
-        Math.ceil(this.list.bindDatas.length / PAGE_SIZE + 1),
-        EVERY_KIND,
-      ),
+  private readonly list = new AdaptionList<Order, ReplyOf<'getEducationOrderList'>>(this, {
+    load: (_, held) => DEducationOrder.getEducationOrderList(PAGE_SIZE, pageAfter(held, PAGE_SIZE), EVERY_KIND),
     rows: (data) => data?.list,
     // An empty page shows the end line, but a further pull asks again.
     next: ({ rows }) => (rows.length > 0 ? 'more' : 'rest'),

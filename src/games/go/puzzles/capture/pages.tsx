@@ -9,7 +9,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, pageAfter } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './capture.module.css';
 import { LifeRow } from './life.tsx';
@@ -111,16 +111,19 @@ export class UIEatPassSmall extends Screen<EatChapter> {
   /** How many pages the first request covers. */
   private firstPages = 1;
   private readonly panel = createRef<HTMLDivElement>();
-  private readonly list = new AdaptionList(this, {
-    load: (request) => this.load(request),
-    rows: ({ list }: { list: readonly EatLevel[] }) => list,
+  private readonly list = new AdaptionList<EatLevel, { list: readonly EatLevel[] }>(this, {
+    load: (_, held) =>
+      held.length > 0 ? this.load(pageAfter(held, PAGE_SIZE), PAGE_SIZE) : this.load(1, this.firstPages * PAGE_SIZE),
+    rows: ({ list }) => list,
   });
 
   override onLoadCompleted({ currentPoint }: EatChapter): void {
     const { list } = this;
     this.reload(Math.ceil((currentPoint || 1) / PAGE_SIZE));
     this.tellFailuresOf(list);
-    this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, () => this.reload(this.firstPages + list.pagesLoaded));
+    this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, () =>
+      this.reload(Math.max(this.firstPages, pageAfter(list.bindDatas, PAGE_SIZE))),
+    );
     this.watch(
       () => list.pagesLoaded,
       (count) => count === 1 && this.after(SCROLL_DELAY, this.scrollToLevel),
@@ -133,9 +136,8 @@ export class UIEatPassSmall extends Screen<EatChapter> {
     this.list.reload();
   }
 
-  private load(request: number) {
-    const [page, pages] = request === 1 ? [1, this.firstPages] : [this.firstPages + request - 1, 1];
-    return DEatGoSmallList.reqGoCapturePointList(this.data.bigCode, page, pages * PAGE_SIZE);
+  private load(page: number, size: number) {
+    return DEatGoSmallList.reqGoCapturePointList(this.data.bigCode, page, size);
   }
 
   private scrollToLevel(): void {

@@ -18,7 +18,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, pageAfter } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from '../exams.module.css';
 import { ESudoExamHistor, showsHistory } from '../histories.tsx';
@@ -75,9 +75,8 @@ export class UISudoExamLevelHall extends Screen {
   @observable private userInfo: LevelAccount | undefined = undefined;
   @observable private ruleData: LevelRules | undefined = undefined;
   private isBindExam = false;
-  private readonly list: AdaptionList<DSudoExamLevelInfo, ReplyOf<'reqSudokuExamList'>> = new AdaptionList(this, {
-    // Counted by the rows, so that a pull on an empty timetable asks for its first page.
-    load: () => DSudoExamList.reqSudokuExamList(Math.ceil(this.list.bindDatas.length / PAGE_SIZE) + 1, PAGE_SIZE),
+  private readonly list = new AdaptionList<DSudoExamLevelInfo, ReplyOf<'reqSudokuExamList'>>(this, {
+    load: (_, held) => DSudoExamList.reqSudokuExamList(pageAfter(held, PAGE_SIZE), PAGE_SIZE),
     rows: (data) => data?.list,
   });
 

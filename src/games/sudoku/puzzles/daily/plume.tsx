@@ -9,11 +9,11 @@ import { DMallSignType } from '#protocol/spending.ts';
 import { Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Screen } from '#ui/screen.ts';
-import { AdaptionList } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, pageAfter } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './daily.module.css';
-import { DSudokuPlume, PAGE_SIZE } from './requests.ts';
+import { DSudokuPlume, PAGE_SIZE, restsWhenShort } from './requests.ts';
 
 function UISudokuPlumeItem({ count, createTime, type, productName }: PlumeRecord) {
   const title = type === DMallSignType.SUDOKU_DAILY_QUESTION ? '数独每日五题解题获得' : productName;
@@ -30,12 +30,11 @@ function UISudokuPlumeItem({ count, createTime, type, productName }: PlumeRecord
 export class UISudokuPlume extends Screen {
   /** The end line comes only with an empty page below others. */
   @observable private bottom = ELoadType.LOADED;
-  private readonly list: AdaptionList<PlumeRecord, ReplyOf<'getMyPlumeRecord'>> = new AdaptionList(this, {
-    load: () => DSudokuPlume.getMyPlumeRecord(Math.ceil(this.list.bindDatas.length / PAGE_SIZE) + 1, PAGE_SIZE),
+  private readonly list = new AdaptionList<PlumeRecord, ReplyOf<'getMyPlumeRecord'>>(this, {
+    load: (_, held) => DSudokuPlume.getMyPlumeRecord(pageAfter(held, PAGE_SIZE), PAGE_SIZE),
     onPage: (data, isFirst) => (this.bottom = isFirst || data?.list?.length ? ELoadType.LOADED : ELoadType.END),
     rows: (data) => data?.list,
-    // A short page need not be the last: a pull asks again.
-    next: ({ rows }) => (rows.length < PAGE_SIZE ? 'rest' : 'more'),
+    next: restsWhenShort,
   });
 
   override onLoadCompleted(): void {
