@@ -79,6 +79,9 @@ test('three tries a day are free, a solved question costs none, and a bought one
 
   await start(easy + 1);
   await server.restart();
+  // Its answer may have been lost.
+  expect((await start(easy + 1)).code).toBe(1);
+  await submit(easy + 1, 0);
   for (const path of ['freeNum', 'answer/start']) expect((await ask(path, other)).msg).toBe('今日免费次数已用完');
   await ask('coinBuy', other);
   expect([(await ask('coinBuy', other)).msg, me.player.goldCoin]).toEqual(['金币不足', 200]);
@@ -86,7 +89,10 @@ test('three tries a day are free, a solved question costs none, and a bought one
 
   server.advance(DAY);
   const codes = [];
-  for (let count = 0; count < 5; count++) codes.push((await start(easy + 3)).code === 1);
+  for (let count = 0; count < 5; count++) {
+    codes.push((await start(easy + 3)).code === 1);
+    await submit(easy + 3, 0);
+  }
   expect(codes).toEqual([true, true, true, true, false]);
 });
 

@@ -75,10 +75,11 @@ export class DailyTries extends Service {
   start(playerId: string, question: Question): DailyAttempt {
     const { kind, id: questionId } = question;
     const key = keyOf(playerId, question);
-    const started = { playerId, kind, questionId, startedAt: this.clock.now(), isRunning: true };
+    const before = this.progress.get(key);
+    const startedAt = before?.isRunning ? before.startedAt : this.clock.now();
     this.db.transaction(() => {
       this.allowances.put(`${playerId}:${kind}`, this.afterStart(playerId, question));
-      this.progress.put(key, { ...this.progress.get(key), ...started });
+      this.progress.put(key, { ...before, playerId, kind, questionId, startedAt, isRunning: true });
     });
     return attemptOf(question);
   }
@@ -126,11 +127,15 @@ export class DailyTries extends Service {
     return kept?.day === this.today ? kept : { playerId, day: this.today, free: FREE_TRIES, bought: kept?.bought ?? 0 };
   }
 
-  /** What a start would leave: a solved question is free, and the day's free tries go before bought ones. */
+  /**
+   * What a start would leave: a solved question is free, and so is a try that has no end yet, as its start may have been
+   * lost on the way. The day's free tries go before bought ones.
+   */
   private afterStart(playerId: string, question: Question): Allowance {
     const allowance = this.allowance(playerId, question.kind);
     const { free, bought } = allowance;
-    if (this.stateOf(playerId, question) === QuestionState.over) return allowance;
+    const progress = this.progress.get(keyOf(playerId, question));
+    if (progress?.isRunning || progress?.status === TryStatus.solved) return allowance;
     if (free > 0) return { ...allowance, free: free - 1 };
     return bought > 0 ? { ...allowance, bought: bought - 1 } : refuse('今日免费次数已用完');
   }

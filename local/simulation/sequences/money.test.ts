@@ -1,6 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { DUser } from '#core/user.ts';
+import { withDay } from '#modes/daily/samples.ts';
+import { DCheckersExchangeCode } from '#modes/exams/services/checkers.ts';
+import { CGoBangExamineCardExchange, CGoBangSimulationInvite } from '#modes/exams/services/gobang.ts';
 import { showRoulette } from '#net/activities/lottery.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -9,6 +12,9 @@ import { AuthStatus } from '#protocol/replies/profile.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { DMallSignScene } from '#protocol/spending.ts';
 import { Lottery } from '#server/events/lottery.ts';
+import { Tries } from '#server/exams/tries.ts';
+import { Addresses } from '#server/market/addresses.ts';
+import { Params } from '#server/params.ts';
 import { Wallets } from '#server/wallet/wallets.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -104,4 +110,60 @@ it('a teaching video is paid for once when the answer is lost', async () => {
   await world.tap('btn_ok');
   await world.pass(500);
   expect([locked(), world.toasts]).toEqual([before - 1, []]);
+});
+
+it('an activation code whose answer is lost has given its tries, however it was typed', async () => {
+  const world = await World.open();
+  for (const [path, exchange, code] of [
+    ['api/examine/card/record', DCheckersExchangeCode.reqCheckersExchangeCode, 'tq2026b '],
+    ['api/gobang/examine/card/exchange', CGoBangExamineCardExchange.reqGobangExamineCardExchange, 'WZQ2026A'],
+    ['api/gobang/simulation/invite', CGoBangSimulationInvite.reqGobangSimulationInvite, 'MONI2026'],
+  ] as const) {
+    world.line.doom(path, 'answer lost');
+    const reply = exchange(code);
+    await world.pass(500);
+    expect(await reply).toMatchObject({ ok: true });
+  }
+  // Another code is sent, whatever became of the one before.
+  world.line.doom('api/examine/card/record', 'answer lost');
+  world.line.doom('api/examine/card/renew/list', 'lost');
+  const replies = ['TQ2026A', 'TQ2026C', 'TQ2026A'].map((code) => DCheckersExchangeCode.reqCheckersExchangeCode(code));
+  await world.pass(500);
+  expect((await Promise.all(replies)).map(({ ok }) => ok)).toEqual([false, true, false]);
+  expect(world.service(Tries).count(world.me.playerId, GameKind.checkers)).toBe(14);
+});
+
+it('an order in gold is known to be paid once its state can be read again', async () => {
+  const world = await World.open({ goldCoin: 5000 });
+  const { me, line } = world;
+  const addressId = world
+    .service(Addresses)
+    .save(me.playerId, new Params({ name: '青山', tel: '13800000000', address: '西湖区', room: '1号', sex: 0 }));
+  const order = await world.server
+    .loginAs(me.playerId)
+    .post<ReplyOf<'reqCreateSign'>>('api/product/create/order', { count: 1, skuCode: 'P103-1', addressId });
+  uicenter.show('MallPay', UILayer.sceneTop, { data: { ...order, price: '3000金币', money: 0 } });
+  await world.pass(1000);
+  line.doom('api/product/coin/pay', 'answer lost');
+  line.doom('api/product/order/detail', 'lost');
+  for (const said of ['确认支付', '支付成功']) {
+    await world.tap('btn_pay');
+    await world.pass(1000);
+    expect(world.text('MallPay')).toContain(said);
+  }
+  expect([me.player.goldCoin, DUser.goldCoin]).toEqual([2000, 2000]);
+});
+
+it('a daily puzzle costs one try and shows its end, though both answers are lost', async () => {
+  const world = await World.open();
+  void withDay(GameKind.cchess, (data) => uicenter.show('CChessDailyHall', UILayer.sceneTop, { data }));
+  await world.until(() => world.text('CChessDailyHall').includes('3/3'));
+  world.line.doom('api/daily/question/answer/start', 'answer lost');
+  world.line.doom('api/daily/question/answer/submit', 'answer lost');
+  for (const control of ['item_question', 'item_question', 'btn_back', 'btn_agree']) {
+    await world.tap(control);
+    await world.pass(1000);
+  }
+  await world.until(() => world.screens.at(-1) === 'CChessDailyOver');
+  await world.until(() => world.text('CChessDailyHall').includes('2/3'));
 });

@@ -2,7 +2,6 @@ import { ChevronLeft, Crown, LogOut, Menu } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { GameResult } from '#play/model/result.ts';
@@ -10,7 +9,7 @@ import { BarButtons, type GameAction, GameHeader, GameLayout, GameMenu } from '#
 import { plainMenuRows } from '#play/screen/menu.ts';
 import { Review } from '#play/screen/review.ts';
 import { ReviewBar } from '#play/screen/review-bar.tsx';
-import { type DailyAttempt, type DailyKind, QuestionState, TryStatus } from '#protocol/replies/daily.ts';
+import { type DailyAttempt, type DailyKind, TryStatus } from '#protocol/replies/daily.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
@@ -100,16 +99,13 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
     showResult(this.table.kind, { dailyGame: this, result: isWin ? GameResult.WIN : GameResult.LOSS });
   }
 
-  /** A try can be submitted once. Whether an unanswered one has arrived shows in the list of its day. */
+  /** A try can be submitted once, so an unanswered one is looked for first. */
   private async send(isWin: boolean, isRepeat: boolean): Promise<HttpResult> {
     const { kind } = this.table;
-    const { questionId, useDate } = this.data;
-    const { answer } = this.game;
+    const { questionId } = this.data;
     const status = isWin ? TryStatus.solved : TryStatus.failed;
-    const day = isRepeat ? await LHttpAPI.reqDailyDay(String(useDate), kind) : undefined;
-    const question = day?.ok && day.data.dailyQuestions.find((entry) => entry?.questionId === questionId);
-    const hasArrived = question && question.currentStatus === QuestionState.over;
-    const reply = hasArrived ? day : await DDaily.reqDailySubmit(questionId, status, answer, kind);
+    const arrived = isRepeat ? await DDaily.findInHistory(questionId, status, kind) : undefined;
+    const reply = arrived ?? (await DDaily.reqDailySubmit(questionId, status, this.game.answer, kind));
     if (reply.ok) {
       Dispatcher.dispatch(UI_EVENT.REFRESH_DAILY_HALL);
       Dispatcher.dispatch(UI_EVENT.REFRESH_DAILY_ERR);

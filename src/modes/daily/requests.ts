@@ -1,19 +1,27 @@
 import { LHttpAPI } from '#net/http/api.ts';
 import { isRefusal, settling, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
+import type { HttpResult } from '#net/http/result.ts';
 import { dailyEndpoints } from '#protocol/endpoints/daily.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
-import type { DailyKind } from '#protocol/replies/daily.ts';
+import type { DailyKind, TryStatus } from '#protocol/replies/daily.ts';
 
 const api = methodsOf(dailyEndpoints);
 
-/** A bought try waits on the server, whose check then lets the player in. */
-const buyTry = settling(api.reqDailyCoinBuy, {
-  readAgain: async (questionId, kind) => {
-    const check = await api.reqDailyFreeNum(questionId, kind);
-    return check.ok ? { ok: true, answer: null } : { ok: isRefusal(check) };
-  },
-});
+/** A bought try waits on the server, whose check then lets the player in. It is asked before each purchase, too. */
+const buyTry = (questionId: Id, kind: DailyKind) =>
+  settling(api.reqDailyCoinBuy, {
+    readAgain: async () => {
+      const check = await api.reqDailyFreeNum(questionId, kind);
+      return check.ok ? { ok: true, answer: null } : { ok: isRefusal(check) };
+    },
+  })(questionId, kind);
+
+/** The history, if it has the end of that try. */
+async function findInHistory(questionId: Id, status: TryStatus, kind: DailyKind): Promise<HttpResult | undefined> {
+  const history = await api.reqDailyList(status, 1, 20, kind);
+  return history.ok && history.data?.list?.some((row) => row.questionId === questionId) ? history : undefined;
+}
 
 /** Every failure is told, but for that of the check, whose refusal is an answer, and of a submission (`handIn`). */
 export const DDaily = {
@@ -21,6 +29,7 @@ export const DDaily = {
   reqDailyDay: (kind: DailyKind, day = '') => telling(LHttpAPI.reqDailyDay(day, kind)),
   reqDailyAnswerStart: telling(api.reqDailyAnswerStart),
   reqDailySubmit: api.reqDailySubmit,
+  findInHistory,
   reqDailyList: telling(api.reqDailyList),
   reqDailyFreeNum: api.reqDailyFreeNum,
   reqDailyCoinBuy: (questionId: Id, kind: DailyKind) => buyTry(questionId, kind).then(readGold),

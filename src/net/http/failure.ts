@@ -1,3 +1,4 @@
+import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { HttpCode } from '#protocol/http.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { HttpFailure, HttpResult, HttpSuccess } from './result.ts';
@@ -76,6 +77,19 @@ export function settling<Args extends unknown[], Reply>(
     lost = undefined;
     if (!('answer' in state)) return told(failure, text);
     return { ok: true, data: state.answer, reply: { code: HttpCode.ok, result: state.answer } };
+  };
+}
+
+/** `settling` for a method whose first argument names what it is about, such as an order: each is settled by itself. */
+export function settlingEach<Args extends [key: Id, ...more: unknown[]], Reply>(
+  method: Request<Args, Reply>,
+  terms: SettlingTerms<Args, Reply>,
+): ToldRequest<Args, Reply> {
+  const methods = new Map<Id, ToldRequest<Args, Reply>>();
+  return (...args) => {
+    const settled = methods.get(args[0]) ?? settling(method, terms);
+    methods.set(args[0], settled);
+    return settled(...args);
   };
 }
 

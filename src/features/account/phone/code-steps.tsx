@@ -3,7 +3,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { settling, tellFailure } from '#net/http/failure.ts';
+import { settlingEach, tellFailure } from '#net/http/failure.ts';
 import { phoneLengthFault, requestCode } from '#net/session/sms-code.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -82,14 +82,15 @@ function ProofCard({
   );
 }
 
+/** The code is spent and the old number no longer proves anything, so a lost answer must not count as a failure. */
+const bindMobile = settlingEach(LHttpAPI.bindMobile_API, {
+  async readAgain(mobile) {
+    const record = await LHttpAPI.getPlayerDetail_API();
+    return record.ok && record.data.mobile === mobile ? { ok: true, answer: { mobile } } : { ok: record.ok };
+  },
+});
+
 async function bind(step: Screen, { mobile, code }: PhoneProof): Promise<void> {
-  // The code is spent and the old number no longer proves anything, so a lost answer must not count as a failure.
-  const bindMobile = settling(LHttpAPI.bindMobile_API, {
-    async readAgain() {
-      const record = await LHttpAPI.getPlayerDetail_API();
-      return record.ok && record.data.mobile === mobile ? { ok: true, answer: { mobile } } : { ok: record.ok };
-    },
-  });
   const reply = await step.busy(bindMobile(mobile, code));
   if (!reply.ok) return;
   step.close();

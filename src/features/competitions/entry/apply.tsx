@@ -70,7 +70,6 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
   override onLoadCompleted({ rule }: ApplyData): void {
     this.chooseKind(undefined);
     this.rule = rule;
-    this.send = this.newSending();
     this.keyboard.attach(this);
     void this.loadForm();
   }
@@ -86,6 +85,7 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
 
   private chooseGroup(group: Group | undefined): void {
     this.group = group;
+    this.send = this.newSending();
     this.rule = undefined;
     this.fields = undefined;
     this.failed = false;
@@ -152,7 +152,7 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
     else stageBus.event(MATCH_EVENT.REFRESH_STATUS);
   }
 
-  /** One for each showing. A form whose answer was lost is found by the player's status. */
+  /** One for each competition. A form whose answer was lost is found by the player's status. */
   private newSending() {
     let code = '';
     const send = (competition: string, fields: readonly FormField[]) => {

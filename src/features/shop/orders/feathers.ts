@@ -1,7 +1,6 @@
 /** Paying a feather order, from its confirmation, its row or its detail. */
 import { DUser } from '#core/user.ts';
-import { settling, type ToldResult, tellFailure } from '#net/http/failure.ts';
-import type { HttpFailure, HttpResult } from '#net/http/result.ts';
+import { settlingEach, type ToldResult, telling } from '#net/http/failure.ts';
 import { CMall } from '#net/pay/mall.ts';
 import type { MoneyChannel } from '#protocol/pay.ts';
 import { MARKET_SHORTAGE } from '#protocol/replies/market.ts';
@@ -14,18 +13,20 @@ const NO_CHANNEL = -1;
 
 export const featherShortage = (brief: boolean | undefined) => (brief ? '羽毛不足' : '您的羽毛剩余数量不足，兑换失败');
 
-const tellRefusal = (refusal: HttpFailure, shortage: string) =>
-  tellFailure(refusal, refusal.code === MARKET_SHORTAGE ? shortage : refusal.msg);
+async function reqFeatherPay(orderNo: string, channel: number, shortage: string) {
+  const reply = await CMall.reqFeatherPay(orderNo, channel);
+  return reply.ok || reply.code !== MARKET_SHORTAGE ? reply : { ...reply, msg: shortage };
+}
 
-function keepFeathers(reply: HttpResult<ReplyOf<'reqFeatherPay'>> | ToldResult<ReplyOf<'reqFeatherPay'>>): void {
+const payInFeathers = settlingEach(reqFeatherPay, { readAgain: readPayment });
+
+function keepFeathers(reply: ToldResult<ReplyOf<'reqFeatherPay'>>): void {
   if (reply.ok) DUser.feather = reply.data?.feather ?? DUser.feather;
 }
 
 /** For an order without freight. Resolves to whether it is paid. */
 export async function payFeathers(orderNo: string, shortage: string): Promise<boolean> {
-  const refused = (refusal: HttpFailure) => tellRefusal(refusal, shortage);
-  const pay = settling(CMall.reqFeatherPay, { readAgain: () => readPayment(orderNo), refused });
-  const reply = await pay(orderNo, NO_CHANNEL);
+  const reply = await payInFeathers(orderNo, NO_CHANNEL, shortage);
   keepFeathers(reply);
   if (reply.ok) uicenter.createWaitBox('兑换成功');
   return reply.ok;
@@ -38,8 +39,7 @@ export function payFreight(
   sceneCallFun: () => unknown,
 ): void {
   const payCallFun = async (channel: MoneyChannel) => {
-    const reply = await CMall.reqFeatherPay(orderNo, channel);
-    if (!reply.ok) tellRefusal(reply, shortage);
+    const reply = await telling(reqFeatherPay(orderNo, channel, shortage));
     keepFeathers(reply);
     return reply;
   };

@@ -1,6 +1,6 @@
 import { Check, X } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
-import { isRefusal, settling } from '#net/http/failure.ts';
+import { isRefusal, settlingEach } from '#net/http/failure.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { DCardAppPay } from '#net/pay/orders.ts';
 import { Payment, type PaymentTerms } from '#net/pay/payment.ts';
@@ -17,6 +17,8 @@ import { Price } from '../parts.tsx';
 import css from './orders.module.css';
 import { readPayment } from './payment-state.ts';
 import { tellTimedOut } from './timeout.ts';
+
+const payOrderInGold = settlingEach(CMall.reqGoldPay, { readAgain: readPayment });
 
 export interface MallPayData {
   orderNo: string;
@@ -64,8 +66,7 @@ export class UIMallPay extends Screen<MallPayData> {
   }
 
   private async payInGold(payment: Payment): Promise<void> {
-    const { orderNo } = this.data;
-    const reply = await this.busy(settling(CMall.reqGoldPay, { readAgain: () => readPayment(orderNo) })(orderNo));
+    const reply = await this.busy(payOrderInGold(this.data.orderNo));
     if (reply.ok) payment.settle();
     else if (isRefusal(reply)) this.box = 'failure';
   }

@@ -3,13 +3,12 @@ import { expect, it, onTestFinished, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { open } from '#halls/testing/screen.ts';
 import { DDaily } from '#modes/daily/requests.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { failure } from '#net/http/result.ts';
 import { GameResult } from '#play/model/result.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { RemoteOpponent } from '#play/workers/remote-opponent.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { QuestionState, TryStatus } from '#protocol/replies/daily.ts';
+import { TryStatus } from '#protocol/replies/daily.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIChessDailyErr, UIChessDailyGame, UIChessDailyHall } from './daily.tsx';
 import { playOnBoard } from './testing/play.ts';
@@ -43,15 +42,14 @@ it.each([
 });
 
 it.each([
-  { name: 'arrived', state: QuestionState.over, submits: 1 },
-  { name: 'has to be sent again', state: QuestionState.started, submits: 2 },
+  { name: 'arrived', found: answer(null), submits: 1 },
+  { name: 'has to be sent again', found: undefined, submits: 2 },
 ])(
   'a solved puzzle keeps its result when the answer to its submission is lost, and it $name',
-  async ({ state, submits }) => {
+  async ({ found, submits }) => {
     const table = new TestTable(GameKind.chess);
     const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValueOnce(failure()).mockResolvedValue(answer(null));
-    const dailyQuestions = [{ ...PUZZLE, currentStatus: state }];
-    vi.spyOn(LHttpAPI, 'reqDailyDay').mockResolvedValue(answer({ dailyQuestions, freeNum: 0, maxFreeNum: 3 }));
+    vi.spyOn(DDaily, 'findInHistory').mockResolvedValue(found);
     const screen = new TestScreen();
     screen.begin({ ...PUZZLE, chessBook: QUEEN, playerColor: 1 });
     onTestFinished(() => screen.end());
@@ -65,7 +63,7 @@ it.each([
 it('asks before it sends a puzzle that could not be handed in, and sends it once more for a player who leaves', async () => {
   new TestTable(GameKind.chess);
   const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue(failure());
-  vi.spyOn(LHttpAPI, 'reqDailyDay').mockResolvedValue(failure());
+  vi.spyOn(DDaily, 'findInHistory').mockResolvedValue(undefined);
   const ask = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
   const screen = new TestScreen();
   screen.begin({ ...PUZZLE, chessBook: QUEEN, playerColor: 1 });

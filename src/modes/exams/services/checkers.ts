@@ -1,10 +1,11 @@
 /** The draughts exam over HTTP. A failure is told here, except for the paged lists. */
 import { loader } from '#engine/loader.ts';
 import { LHttpAPI as api } from '#net/http/api.ts';
-import { settling, telling } from '#net/http/failure.ts';
+import { telling } from '#net/http/failure.ts';
 import type { DExamineCertificateInfo } from '#protocol/replies/exams.ts';
 import { isPictureAddress } from '#ui/kit/picture.tsx';
 import { uicenter } from '#ui/uicenter.ts';
+import { exchangingCodes } from './codes.ts';
 
 export const DCheckersExamInfo = { reqCheckersExamineInfo: telling(api.reqCheckersExamineInfo) };
 export const DCheckersExamineExamine = { reqCheckersExamineExamine: telling(api.reqCheckersExamineExamine) };
@@ -15,15 +16,8 @@ export const DCheckersExaminePay = { reqCheckersExaminePay: telling(api.reqCheck
 export const DCheckersExamineOrderDetail = {
   reqCheckersExamineOrderDetail: telling(api.reqCheckersExamineOrderDetail),
 };
-/** A code that has been taken stands first in the list of codes. */
 export const DCheckersExchangeCode = {
-  reqCheckersExchangeCode: settling(api.reqCheckersExchangeCode, {
-    readAgain: async (code) => {
-      const codes = await api.reqCheckersExchangeList(1, 1);
-      const isTaken = codes.ok && codes.data?.list?.some(({ cipher }) => cipher === code);
-      return isTaken ? { ok: true, answer: undefined } : codes;
-    },
-  }),
+  reqCheckersExchangeCode: exchangingCodes(api.reqCheckersExchangeCode, api.reqCheckersExchangeList),
 };
 
 export const DCheckersExamineOrderList = { reqCheckersExamineOrderList: api.reqCheckersExamineOrderList };

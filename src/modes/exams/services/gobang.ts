@@ -1,6 +1,7 @@
 /** The gobang exams over HTTP. A failure is told here, except for the graded tip and the paged lists. */
 import { LHttpAPI as api } from '#net/http/api.ts';
-import { telling } from '#net/http/failure.ts';
+import { settling, telling } from '#net/http/failure.ts';
+import { exchangingCodes } from './codes.ts';
 
 export const CGoBangExamineInfo = { reqGoBangExamineInfo: telling(api.reqGoBangExamCurrentstate) };
 
@@ -24,8 +25,21 @@ export const CGoBangExamineCertificateList = {
   reqGoBangExamCertificateList: telling(api.reqGoBangExamCertificateList),
 };
 
-export const CGoBangExamineCardExchange = { reqGobangExamineCardExchange: telling(api.reqGobangExamineCardExchange) };
-export const CGoBangSimulationInvite = { reqGobangSimulationInvite: telling(api.reqGobangSimulationInvite) };
+export const CGoBangExamineCardExchange = {
+  reqGobangExamineCardExchange: exchangingCodes(
+    api.reqGobangExamineCardExchange,
+    api.reqGobangExamineCardExchangeRecord,
+  ),
+};
+export const CGoBangSimulationInvite = {
+  /** It opens the mock exams. */
+  reqGobangSimulationInvite: settling(api.reqGobangSimulationInvite, {
+    readAgain: async () => {
+      const open = await api.reqGobangSimulationPermission();
+      return open.ok && open.data?.length ? { ok: true, answer: null } : open;
+    },
+  }),
+};
 export const CGoBangSimulationPermission = {
   reqGobangSimulationPermission: telling(api.reqGobangSimulationPermission),
 };
