@@ -9,6 +9,7 @@ import { calculate } from '#net/analytics/analytics.ts';
 import { credentials } from '#net/session/credentials.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { HttpCode } from '#protocol/http.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { Context } from '#server/context.ts';
 import { Games } from '#server/game/games.ts';
@@ -47,6 +48,8 @@ export class World {
   readonly line: Line;
   /** What has been said in toasts, oldest first. */
   readonly toasts: string[] = [];
+  /** The paths of requests that the server has carried out without the app's hearing of it. */
+  readonly unheard: string[] = [];
   private underWay = 0;
   /** A session of its own: its renewals void the token that `me` calls with. */
   private readonly tokens = this.server.loginAs(this.me.playerId).tokens;
@@ -247,7 +250,10 @@ export class World {
     const text = await reply.text();
     this.underWay--;
     await later(sentAt + 2 * LATENCY_MS + (typeof fate === 'number' ? fate : 0) - Date.now());
-    if (!line.up || fate === 'answer lost') throw new TypeError('The line is down');
+    if (!line.up || fate === 'answer lost') {
+      if (init.method === 'POST' && JSON.parse(text).code === HttpCode.ok) this.unheard.push(path);
+      throw new TypeError('The line is down');
+    }
     return new Response(text, { status: reply.status, headers: reply.headers });
   };
 }

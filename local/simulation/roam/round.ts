@@ -1,7 +1,11 @@
 import { CSocket } from '#net/socket/socket.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { AuthStatus } from '#protocol/replies/profile.ts';
 import { type Random, seededRandom } from '#rules/opponent.ts';
+import { Games } from '#server/game/games.ts';
 import { lifecycle } from '../../../src/app/lifecycle.ts';
+import { FPushMessage } from '../../../src/app/links/pushes.ts';
+import { FRout } from '../../../src/app/links/routes.ts';
 import { pick } from '../moves.ts';
 import type { Rival } from '../rival.ts';
 import { labelOf, World } from '../world.ts';
@@ -10,13 +14,14 @@ import {
   clearView,
   findDeadGame,
   findFalseBalance,
+  findFalseFailure,
   findLoneWait,
   findLostExam,
   findStaleQuestion,
   makeMove,
   watchEnds,
 } from './rules.ts';
-import { THEMES, type Theme } from './themes.ts';
+import { competitionCode, THEMES, type Theme } from './themes.ts';
 
 const RESTS = 4;
 const STEPS = 8;
@@ -39,7 +44,8 @@ const LATE_MS = [500, 3000, 12_000];
 /** These end the visit or reload the page. */
 const AVOIDED = /刷新|重新加载|退出登录|切换|注销|退出账号/;
 const ANSWERS = /^btn_(ok|agree|cancel|refuse|confirm|fight_again|ready|start|bottom|create|left|right)$/;
-const WAY_OUT = /返回|关闭|离开|退出|取消|跳过|解散|进入|收起|收下|继续|拒绝|认输|确定|同意|保存|更多|知道了|稍后|下次/;
+const WAY_OUT =
+  /返回|关闭|离开|退出|取消|跳过|解散|进入|收起|收下|继续|拒绝|认输|确定|同意|保存|更多|知道了|稍后|下次|^ *否 *$/;
 const LONGEST_WAY_OUT = 60;
 
 type Act = () => unknown;
@@ -74,6 +80,8 @@ export class Round {
       ['doom', () => this.doomRequest()],
       ['doom', () => this.doomRequest()],
       ['background', () => this.leaveApp()],
+      ['link', () => this.openLink()],
+      ['push', () => FPushMessage.onReceiveMessage(JSON.stringify({ t: 22, i: competitionCode(world) }))],
       ['reload', () => random() < 0.3 && this.reload()],
       ...Object.entries(PEOPLE).map(([name, act]): [string, Act] => [name, () => act(world, rival)]),
     ];
@@ -83,7 +91,12 @@ export class Round {
   static async play(seed: number): Promise<string | undefined> {
     const random = seededRandom(seed);
     const theme = pick(THEMES, random);
-    const world = await World.open({ goldCoin: 50_000 });
+    const world = await World.open({
+      goldCoin: 50_000,
+      goldIngot: 5000,
+      feather: 5000,
+      authStatus: AuthStatus.SUCCESS,
+    });
     await world.server.control('game/house', { joins: random() < 0.5 });
     await world.server.control('game/checks', { bringNews: true });
     const round = new Round(world, await world.rival(theme.kind), random, theme);
@@ -150,6 +163,16 @@ export class Round {
     world.line.doom('api/', random() < 0.7 ? 'answer lost' : pick(LATE_MS, random), { posts: random() < 0.7 });
   }
 
+  /** To somebody's running game, or to the rival's room. */
+  private openLink(): void {
+    const { world, rival } = this;
+    const table = world
+      .service(Games)
+      .all()
+      .find(({ isPlaying, game }) => isPlaying || game.room?.creator === rival.id);
+    if (table) FRout.webReq({ t: '2', m: String(table.game.terms.kind), n: table.game.room?.code ?? table.id });
+  }
+
   private async leaveApp(): Promise<void> {
     lifecycle.appDidEnterBackground();
     await this.world.pass(pick(LATE_MS, this.random));
@@ -175,6 +198,7 @@ export class Round {
     return (
       this.findUnseenEnd() ??
       findStaleQuestion(world) ??
+      findFalseFailure(world) ??
       (await findDeadGame(world, random)) ??
       (await findLostExam(world)) ??
       findLoneWait(world) ??

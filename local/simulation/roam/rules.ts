@@ -16,10 +16,10 @@ import { moveForRival } from './people.ts';
 // What holds whenever everything has been said and heard. A rule gives the faults that it finds.
 
 /** What leads into the game that waits for him. */
-const ENTRIES = /进入对局|开始对局|对局中/;
+const ENTRIES = /进入(对局|桌子)|开始对局|对局中/;
 
 /** What closes a dialog without agreeing to anything. */
-const CLOSERS = /关闭|收起|取消|拒绝|返回|继续|再想想|我知道了|^ *确定 *$/;
+const CLOSERS = /关闭|收起|取消|拒绝|返回|继续|再想想|我知道了|^ *(确定|否) *$/;
 
 const canMove = () => document.querySelector('[data-can-move="true"]') !== null;
 
@@ -104,8 +104,10 @@ export function findLoneWait(world: World): string | undefined {
     ['room', !!world.service(Games).waitingRoomOf(playerId), shows(/CreateRoomSuccess/)],
     ['club seat', !!world.service(Desks).seatOf(playerId), shows(/^UIClub(Success|CChessGame|ChessGame)/)],
   ];
+  // The question at the lobby's opening leads there too.
+  const mayEnter = world.controls.some((control) => ENTRIES.test(control.textContent));
   for (const [what, onServer, onScreen] of waits) {
-    if (onServer && !onScreen) return `his ${what} is out of sight`;
+    if (onServer && !onScreen && !mayEnter) return `his ${what} is out of sight`;
     if (onScreen && !onServer) return `the screen shows a ${what} that is gone`;
   }
   return undefined;
@@ -150,4 +152,11 @@ export function findStaleQuestion(world: World): string | undefined {
   const question = world.screens.find((name) => /^(GoAgainApply|GoCountingApply|CChessSummationApply)$/.test(name));
   const { game: table } = world;
   return question && !table?.offers.isOpen ? `${question} asks what nobody waits for` : undefined;
+}
+
+/** What the server has done is not called a failure because its answer was lost. */
+export function findFalseFailure({ toasts, unheard }: World): string | undefined {
+  const said = toasts.splice(0).find((text) => text.includes('失败') && !text.startsWith('网络'));
+  const [path] = unheard.splice(0);
+  return said && path && `${path} was carried out, and he reads ${said}`;
 }

@@ -2,6 +2,9 @@ import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { Editions } from '#server/competitions/editions.ts';
 import { planOf } from '#server/competitions/plans.ts';
 import { register } from '#server/exams/testing/keys.ts';
+import { Wallets } from '#server/wallet/wallets.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import type { World } from '../world.ts';
 
 /** What a round is about: where he goes from the lobby, and what he prefers to tap there. */
@@ -15,11 +18,13 @@ export interface Theme {
 
 const CLUB = 200_003;
 
+export const competitionCode = ({ server }: World, key = 'gobang-double'): string =>
+  server.service(Editions).current(planOf(key)).code;
+
 const inCompetition = (key: string): Theme => ({
   kind: GameKind.gobang,
   way: `box_competition item_competition:${planOf(key).title} btn_bottom`,
-  prepare: ({ me, server }) =>
-    me.post('api/match/new_sign', { competitionCode: server.service(Editions).current(planOf(key)).code }),
+  prepare: (world) => world.me.post('api/match/new_sign', { competitionCode: competitionCode(world, key) }),
 });
 
 const BOARD_GAMES = [
@@ -52,6 +57,16 @@ export const THEMES: readonly Theme[] = [
   },
   { kind: GameKind.cchess, way: 'btn_cchess btn_endgame_fight btn_pass0 btn_level1' },
   { kind: GameKind.chess, way: 'btn_chess btn_everyday btn_replay btn_sure' },
+  {
+    kind: GameKind.go,
+    way: 'btn_withdraw btn_confirm btn_record',
+    prepare({ me, server }) {
+      const wallets = server.service(Wallets);
+      wallets.bind(me.playerId, { alipayUserid: '2088' });
+      wallets.credit(me.playerId, 40);
+      uicenter.show('WalletHall', UILayer.sceneTop);
+    },
+  },
   { kind: GameKind.go, way: 'btn_mall tab_diamond box_money btn_buy btn_confirm' },
   { kind: GameKind.go, way: 'btn_market item_product btn_buy btn_confirm btn_submit' },
 ];
