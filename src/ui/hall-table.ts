@@ -30,7 +30,8 @@ const HALLS = {
   [EHallBtnType.SUDOKU]: { screen: 'SudokuHall', kind: GameKind.sudoku, title: '数独' },
 } as const satisfies Record<EHallBtnType, { screen: ScreenName | ''; kind: PlayableKind; title: string }>;
 
-const BUTTONS: Partial<Record<GameKind, EHallBtnType>> = {
+const BUTTONS: Record<PlayableKind, EHallBtnType> & Partial<Record<GameKind, EHallBtnType>> = {
+  [GameKind.go]: EHallBtnType.GO,
   [GameKind.cchess]: EHallBtnType.CCHESS,
   [GameKind.chess]: EHallBtnType.CHESS,
   [GameKind.checkers]: EHallBtnType.CHECKERS,

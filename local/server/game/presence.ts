@@ -1,6 +1,6 @@
 import { GameRespCode } from '#protocol/codes.ts';
 import { type OnlineEntry, otherColor } from '#protocol/game.ts';
-import { GameKind } from '#protocol/kinds.ts';
+import { GameKind, PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { Cancel } from '../clock.ts';
 import type { Context } from '../context.ts';
@@ -14,7 +14,7 @@ import type { Table } from './table.ts';
 
 /** How long a game without clocks waits for a player who is not connected. */
 const LONGEST_ABSENCE = 5 * 60_000;
-const BOARD_GAMES = [GameKind.go, GameKind.cchess, GameKind.chess, GameKind.checkers, GameKind.gobang];
+const BOARD_GAMES: readonly GameKind[] = PLAYABLE_KINDS.filter((kind) => kind !== GameKind.sudoku);
 
 /** Coming and going: fetching a game, catching up with it, leaving it, and who is online. */
 export function servePresence(ctx: Context): void {

@@ -7,13 +7,13 @@ import {
   type RankKey,
   type ServerColor,
 } from '#protocol/game.ts';
-import { GameKind, RoomType } from '#protocol/kinds.ts';
+import { GameKind, isPlayableKind, type PlayableKind, RoomType } from '#protocol/kinds.ts';
 import { DRoom } from './room.ts';
 
 /** A clock value that is not shown. */
 const NO_TIME = -1;
 
-const RANK_KEYS: Partial<Record<GameKind, RankKey>> = {
+const RANK_KEYS: Record<PlayableKind, RankKey> = {
   [GameKind.go]: 'r',
   [GameKind.chess]: 'cr',
   [GameKind.cchess]: 'ccr',
@@ -40,7 +40,7 @@ export class DGamePlayer {
   readonly n: string;
   readonly uid: string;
   @observable c: ServerColor | undefined;
-  @observable private ranks: Partial<Record<RankKey, string>>;
+  @observable private ranks: Record<RankKey, string | undefined>;
 
   @observable tp: ClockType | undefined;
   t: number;
@@ -80,13 +80,11 @@ export class DGamePlayer {
   }
 
   getRank(kind: GameKind): string {
-    const key = RANK_KEYS[kind];
-    return (key && this.ranks[key]) ?? '';
+    return (isPlayableKind(kind) && this.ranks[RANK_KEYS[kind]]) || '';
   }
 
   setRank(kind: GameKind, rank: string): void {
-    const key = RANK_KEYS[kind];
-    if (key) this.ranks = { ...this.ranks, [key]: rank };
+    if (isPlayableKind(kind)) this.ranks = { ...this.ranks, [RANK_KEYS[kind]]: rank };
   }
 
   /** Starts from the server's figures in a whole game record. */

@@ -1,9 +1,14 @@
-import { GameKind } from '../kinds.ts';
+import { GameKind, type PlayableKind } from '../kinds.ts';
 import type { SearchKind } from '../replies/courses.ts';
 import { byId, byOrder, byType, get, type Id, ifSet, paged, post, postFormAsJson } from './endpoint.ts';
 
-/** The service's own tags for each game's two ranked lists. */
-const RANKING_TAGS: Partial<Record<GameKind, { hot: number; new: number }>> = {
+/** The service's own tags for a game's two ranked lists. */
+interface Tags {
+  hot: number;
+  new: number;
+}
+
+const RANKING_TAGS: Record<PlayableKind, Tags> & Partial<Record<GameKind, Tags>> = {
   [GameKind.go]: { hot: -5, new: -4 },
   [GameKind.cchess]: { hot: -7, new: -6 },
   [GameKind.chess]: { hot: -9, new: -8 },
