@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { CaptureGames } from '#server/capture-go/games.ts';
 import { MockExam } from '#server/exams/sudoku/mock.ts';
 import { World } from '../world.ts';
@@ -61,4 +63,24 @@ it('a reconnection leaves the result of a capture game alone, and a level tapped
   await world.until(running);
   await world.pass(1000);
   expect(world.screens.at(-1)).toBe('EatGame');
+});
+
+it('the way back to an exam does not lead out of a duel, and is offered again after it', async () => {
+  const world = await World.open();
+  await sitExam(world);
+  await world.reload();
+  const friend = await world.rival(GameKind.checkers);
+  await world.until(() => world.text('UISystemMessage').includes('模拟题'));
+  friend.say(GameOp.NEW, { tm: 600, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  // The invitation covers the question, which then comes back.
+  await follow(world, 'btn_ok', 'btn_agree');
+  await world.until(() => world.game);
+  await follow(world, 'btn_ok');
+  await world.until(() => world.toasts.includes('您有尚未结束的对局'));
+  expect(world.screens.at(-1)).toBe('CheckersGame');
+  friend.say(GameOp.RESIGN, {}, { groupId: world.game?.id });
+  await follow(world, 'btn_back');
+  await world.until(() => world.text('UISystemMessage').includes('模拟题'));
+  await follow(world, 'btn_ok');
+  await world.until(() => world.screens.at(-1) === 'SudoExamGame');
 });

@@ -154,7 +154,7 @@ export class HallScene extends Screen {
     if (guideState === Guidance.Newcomer) this.guideNewcomer();
     void this.banner.load();
     // The way back to a running game comes first; the rest waits until that game is over.
-    await offerResume(this);
+    await offerResume(this, this.interruptions);
     if (guideState === Guidance.RewardShown) this.interruptions.whenFree(offerGuideReward);
     else if (guideState !== Guidance.Newcomer) void this.chain.start();
     void checkNewYear(this, this.interruptions);

@@ -73,7 +73,7 @@ describe('the way back', () => {
   async function offer(game: UnfinishedGame) {
     const tips = vi.spyOn(uicenter, 'showSystemTip').mockReturnValue();
     answer(game);
-    await offerResume(lobby);
+    await offerResume(lobby, new Interruptions(lobby));
     return tips.mock.calls[0]?.[0];
   }
 

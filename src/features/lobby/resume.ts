@@ -15,6 +15,7 @@ import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import type { Screens } from '#ui/registry.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import type { Interruptions } from './interruptions.ts';
 
 type ExamScreen = 'SudoExamGame' | 'GoBangExamGame' | 'CheckersExamGame' | 'EatGame';
 
@@ -89,17 +90,24 @@ function returnToDesk(type: GameKind, { si, ruleId, deskId }: Desk): void {
 }
 
 /** Offers the way back to the exam, seat or game that the player has left unfinished. */
-export async function offerResume(lobby: Screen): Promise<void> {
+export async function offerResume(lobby: Screen, interruptions: Interruptions): Promise<void> {
   const reply = await lobby.own(DGameCheck.req());
   if (!reply.ok) return Logger.debug('HallScene', 'no answer about a running game', reply.msg);
   const game = reply.data;
-  if (!game || Object.keys(game).length === 0 || uicenter.isEngaged) return;
+  if (!game || Object.keys(game).length === 0) return;
+  const offerLater = () => interruptions.whenFree(() => offerResume(lobby, interruptions));
+  if (uicenter.isEngaged) return offerLater();
 
   const exam = examOf(game);
   const kind = exam?.kind ?? game.type ?? GameKind.unknown;
   const preloaded = (enter: () => void) => () => CGameMgr.preloadUI(kind, enter);
   if (exam) {
-    const open = () => uicenter.show(exam.screen, UILayer.sceneTop, { data: exam.data, group: GAME_GROUPS[exam.kind] });
+    const open = () => {
+      const { kind, screen, data } = exam;
+      // A game may have begun while the question stood.
+      if (CGameMgr.checkFree()) uicenter.show(screen, UILayer.sceneTop, { data, group: GAME_GROUPS[kind] });
+      else offerLater();
+    };
     return CSystemMessageMgr.showrReconnectGame(exam.title, preloaded(open));
   }
 
