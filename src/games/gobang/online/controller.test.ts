@@ -78,10 +78,12 @@ it('holds the clock for the referee', async () => {
   expect([table.toasts, game.seats.bottom.player?.gameTime]).toEqual([['申请裁判'], 600]);
 });
 
-it('allows the user one draw offer more than his opponent has made, and one after that', () => {
+it('allows the user one draw offer more than his opponent has made, and one after that, each told twice', () => {
   const { table, game } = setUp('(;B[hh])');
   const offers = [ME, ME, 'rival'].map((from_id) => {
     table.push(GameOp.DRAW, undefined, { from_id });
+    table.push(GameOp.DRAW, undefined, { from_id });
+    table.push(GameOp.CNF_DRAW, { a: false });
     return game.canOfferDraw;
   });
   expect(offers).toEqual([true, false, true]);

@@ -27,6 +27,8 @@ export class CGoBang extends StonesOnline {
   /** Draw offers made in this game by the user and by his opponent. */
   @observable curDrawNum = 0;
   @observable otherDrawNum = 0;
+  /** Whose draw offer stands: told twice, it still counts once. */
+  private drawOfferBy: string | undefined;
 
   constructor() {
     super(gobangAdapter);
@@ -57,9 +59,12 @@ export class CGoBang extends StonesOnline {
     });
     this.hear(GameOp.DRAW, (message) => {
       if (!this.checkGame(message) || message.code !== GameRespCode.SUCCESS) return;
+      if (this.drawOfferBy === message.from_id) return;
+      this.drawOfferBy = message.from_id;
       if (this.isFromSelf(message)) this.curDrawNum++;
       else this.otherDrawNum++;
     });
+    this.hear(GameOp.CNF_DRAW, () => (this.drawOfferBy = undefined));
   }
 
   protected override sideToMove(): ServerColor {
@@ -69,6 +74,7 @@ export class CGoBang extends StonesOnline {
 
   protected override onGameChanged(game: DGame): void {
     super.onGameChanged(game);
+    this.drawOfferBy = undefined;
     for (const player of game.pp ?? []) {
       if (playerIdOf(player) === DUser.playerId) this.curDrawNum = player.draw ?? 0;
       else this.otherDrawNum = player.draw ?? 0;
