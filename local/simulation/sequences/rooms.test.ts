@@ -9,6 +9,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { Games } from '#server/game/games.ts';
 import { HOUSE_JOIN_DELAY, House } from '#server/game/house.ts';
 import { pluginOf } from '#server/game/plugins.ts';
+import { SUDOKU_RULES } from '#server/game/sudoku/join-rules.ts';
 import { Players } from '#server/players/players.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { Rival } from '../rival.ts';
@@ -81,7 +82,7 @@ it.each<[string, (world: World) => Promise<unknown>]>([
   expect(world.screens.filter((name) => /Game|Success/.test(name))).toEqual([]);
 });
 
-it('agrees only to the room whose rules he is shown', async () => {
+it('agrees only to the room whose rules he is shown, and refuses the one before', async () => {
   const world = await World.open();
   const hosts = [await world.rival(checkers), await world.rival(checkers)];
   for (const host of hosts) {
@@ -89,6 +90,7 @@ it('agrees only to the room whose rules he is shown', async () => {
     await tapThrough(world, 'btn_ok');
     await world.until(() => world.screens.at(-1) === 'UICheckersConfirmJoin');
   }
+  expect(hosts.map((host) => !!host.heard(GameOp.REFUSE_INVITE))).toEqual([true, false]);
   await world.tap('btn_agree');
   await world.until(() => world.game);
   expect(world.game?.game.seats[0]?.playerId).toBe(hosts[1]?.id);
@@ -190,19 +192,29 @@ it('counts on after a draw that was refused while the line was down', async () =
   expect(secondsLeft()).toBeLessThan(before);
 });
 
-it('leads a creator who has come back and put the question off into his room, once a friend starts it', async () => {
-  const world = await World.open();
-  await openRoom(world);
-  await world.reload();
-  await world.until(() => world.screens.at(-1) === 'UISystemMessage');
-  await world.back();
-  expect(world.screens).toEqual(['HallScene']);
-  const rival = await world.rival(checkers);
-  rival.say(GameOp.GAME, { ri: roomOf(world)?.code, gt: GameGt.FRIEND });
-  rival.say(GameOp.START, {}, { groupId: world.service(Games).waitingRoomOf(world.me.playerId)?.id });
-  await world.until(() => world.screens.at(-1) === 'CheckersGame');
-  expect(DRoom.rule?.game?.isPlay).toBe(true);
-});
+it.each([gobang, sudoku])(
+  'leads a creator from a game of %i that he watches meanwhile into his room, once a friend starts it',
+  async (kind) => {
+    const world = await World.open();
+    await openRoom(world);
+    await world.reload();
+    await world.until(() => world.screens.at(-1) === 'UISystemMessage');
+    await world.back();
+    expect(world.screens).toEqual(['HallScene']);
+    const [host, guest, rival] = [await world.rival(kind), await world.rival(kind), await world.rival(checkers)];
+    const ruleId = SUDOKU_RULES.find(({ gt }) => gt === GameGt.FRIEND)?.id;
+    host.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND, ...(kind === sudoku && { ruleId }) });
+    const watchedId = world.service(Games).waitingRoomOf(host.id)?.id ?? '';
+    guest.say(GameOp.START, {}, { groupId: watchedId });
+    CGameMgr.startWatch(watchedId, kind);
+    await world.until(() => world.toasts.includes('对局已开始，进入观战'));
+
+    rival.say(GameOp.GAME, { ri: roomOf(world)?.code, gt: GameGt.FRIEND });
+    rival.say(GameOp.START, {}, { groupId: world.service(Games).waitingRoomOf(world.me.playerId)?.id });
+    await world.until(() => world.screens.at(-1) === 'CheckersGame');
+    expect([world.screens, DRoom.rule?.game?.isPlay]).toEqual([['HallScene', 'CheckersGame'], true]);
+  },
+);
 
 it('leads from a prize to the result past another tip, and out of a finished competition game without its result', async () => {
   const world = await World.open();

@@ -4,6 +4,7 @@ import { GameRespCode } from '#protocol/codes.ts';
 import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { UIConfirmJoin } from './confirm-join.tsx';
 
 /** Accepting an invitation over one of these would leave its search running beside the room. */
 const SEARCH_SCREENS: readonly ScreenName[] = ['MatchFight', 'MatchGame'];
@@ -33,12 +34,22 @@ export class FriendsInteraction {
     const accept = () => {
       // A game may have begun while the question stood.
       if (!CGameMgr.checkFree()) return refuse();
+      this.refuseOthers(message.group_id);
       this.clearView();
       void CGameMgr.startJoin(String(invitation.roomId), kind);
     };
     // The server would refuse the new game, once this one had been closed for it.
     if (uicenter.isEngaged) refuse();
     else CSystemMessageMgr.showFightInvite(String(invitation.name ?? ''), kind, accept, refuse);
+  }
+
+  /** The friend whose rules he was reading would wait in vain. The same friend may have invited him again. */
+  private refuseOthers(gameId: string | undefined): void {
+    for (const [rules] of GAME_SCREENS) {
+      const dialog = rules && uicenter.getUI(rules);
+      if (!(dialog instanceof UIConfirmJoin) || !dialog.data.isInvite || dialog.data.gameId === gameId) continue;
+      void CGameMgr.refuseInvite(dialog.data.gameKind, dialog.data.gameId);
+    }
   }
 
   clearView(): void {

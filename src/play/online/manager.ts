@@ -69,8 +69,12 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     CSocket.reqLeave(gameId, this.kind);
   }
 
+  /** A screen that no controller follows any more would show a game that stands still. */
   clearAllWatch(): void {
-    for (const gameId of this.watched.keys()) this.clearWatch(gameId);
+    for (const [gameId, controller] of this.watched) {
+      this.clearWatch(gameId);
+      if (controller.isOnScreen) controller.leaveGameUI();
+    }
   }
 
   watch2Play(gameId: string, roomType: RoomType): void {

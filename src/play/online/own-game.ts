@@ -5,7 +5,7 @@ import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import { GameGt, GameKind, isPlayableKind } from '#protocol/kinds.ts';
+import { GameGt, GameKind, isPlayableKind, RoomType } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
@@ -13,6 +13,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { jsonFromResp } from '../controller.ts';
 import { DGameCheck } from '../model/checks.ts';
 import { isPlayerIn } from '../model/game.ts';
+import { DRoom } from '../model/room.ts';
 import { playPorts } from '../ports.ts';
 import { CGameMgr } from '../router.ts';
 
@@ -50,6 +51,8 @@ export function enterOwnGame(game: UnfinishedGame): void {
   isOwed = uicenter.isEngaged;
   if (isOwed) return;
   uicenter.clearGroup(uiCreateGroup.match);
+  // Afterwards the room would no longer be a watcher's, and leaving it would seem to cost a game.
+  if (DRoom.roomType === RoomType.OBSERVAL) CGameMgr.clearAllGame();
   if (gt === GameGt.CLUB) playPorts.returnToClubTable(game);
   else if (type === GameKind.sudoku && gt === GameGt.MATCH && game.mode === SPEED_MODE)
     void CGameMgr.startSpeedMatch(type, competitionCode);

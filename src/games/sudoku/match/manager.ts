@@ -142,6 +142,7 @@ export class C_SudokuMgr implements CGameKindMgr {
 
   clearAllWatch(): void {
     this.clearWatch();
+    if (this.game?.isOBServal() && uicenter.checkShowUI('SudokuGame')) this.game.leaveGameUI();
   }
 
   dealCreate(): void {
