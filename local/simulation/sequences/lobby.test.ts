@@ -9,6 +9,7 @@ import { Games } from '#server/game/games.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { GAME_GROUPS } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { lifecycle } from '../../../src/app/lifecycle.ts';
 import { FRout } from '../../../src/app/links/routes.ts';
 import { World } from '../world.ts';
 
@@ -53,6 +54,28 @@ it('the wheel shows its prize though a late spin opens it again, and an unanswer
   await world.pass(1000);
   expect(world.text('Roulette')).toContain('您的抽奖次数为：1次');
   expect(lottery.history(playerId)).toHaveLength(2);
+});
+
+it('a second tap after a look at another app does not draw again while the first draw is under way', async () => {
+  const world = await World.open();
+  const lottery = world.service(Lottery);
+  const { playerId } = world.me;
+  for (const code of ['a', 'b']) {
+    lottery.noteEntry(playerId, code);
+    lottery.grantSpin(playerId, SpinWay.competition, code);
+  }
+  await world.tap('box_roulette');
+  await world.pass(1000);
+  world.line.doom('api/lottery/luck_draw', 3000);
+  await world.tap('btn_start');
+  await world.pass(500);
+  lifecycle.appDidEnterBackground();
+  await world.pass(500);
+  lifecycle.appWillEnterForeground();
+  await world.pass(500);
+  expect(await world.tap('btn_start')).toBe(true);
+  await world.until(() => world.screens.at(-1) === 'RouletteGetItem');
+  expect(lottery.history(playerId)).toHaveLength(1);
 });
 
 it('the daily sign-in stays beside an activity while today is unsigned, and a lost answer still shows its prize', async () => {

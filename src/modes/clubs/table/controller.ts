@@ -123,7 +123,7 @@ export class ClubTableGame extends CGameOnline {
       (message, table) => table && this.joinDesk(message, table),
       (refusal) => {
         // While he was away the table has gone, or been closed to him.
-        if (this.roomInfo && !this.isPlaying) this.onUnseated();
+        if (this.roomInfo && !this.isInGame) this.onUnseated();
         else tellRefusal(refusal);
       },
     );
