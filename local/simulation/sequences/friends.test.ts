@@ -61,3 +61,21 @@ it.each(['its push comes late', 'the line breaks'])(
     expect([input.value, world.text('ChatMessage').split('下一盘？').length]).toEqual(['', 2]);
   },
 );
+
+it('a friend whose acceptance got no answer is in the list', async () => {
+  const world = await World.open();
+  const { api } = await world.rival(GameKind.unknown, { nickName: '听雨' });
+  uicenter.show('Friends', UILayer.sceneTop);
+  await world.pass(1000);
+  await api.get('api/friends/add', { friend_id: world.me.playerId });
+  await world.tap('btn_menu');
+  await world.tap('btn_messages');
+  await world.pass(1000);
+  world.line.doom('api/friends/save', 'answer lost');
+  expect(await world.tap('btn_accept')).toBe(true);
+  await world.pass(1000);
+  expect(world.text('FriendsAdd')).not.toContain('听雨');
+  await world.back();
+  await world.pass(1000);
+  expect(world.text('Friends')).toContain('听雨');
+});

@@ -65,10 +65,11 @@ export class UIFriendsAdd extends Screen<AddingData> {
     );
     if (!reply.ok) {
       tellFailure(reply);
-      if (isMissing(reply)) void this.load();
-      return;
+      if (!isMissing(reply)) return;
+      void this.load();
+    } else {
+      this.requests = this.requests.map((row) => (row.playerId === playerId ? { ...row, isAccept } : row));
     }
-    this.requests = this.requests.map((row) => (row.playerId === playerId ? { ...row, isAccept } : row));
     if (accepted) this.data?.onAdded();
   }
 
