@@ -5,9 +5,10 @@ import { GameOp } from '#protocol/operations.ts';
 import { Hub } from '#server/socket/hub.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import { expectResult, expectStep, expectToast, quickGame, resign } from '../support/board-game.ts';
+import { expectResult, expectStep, quickGame, resign } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { move } from '../support/pieces.ts';
+import { expectToast } from '../support/steps.ts';
 
 const HEARTBEAT_MS = 3000;
 

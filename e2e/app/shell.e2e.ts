@@ -3,7 +3,8 @@ import { Editions } from '#server/competitions/editions.ts';
 import { planOf } from '#server/competitions/plans.ts';
 import type {} from '../../local/shell/phone.ts';
 import { CONSENTED, expect, test } from '../fixtures.ts';
-import { expectToast, openGameLink } from '../support/board-game.ts';
+import { openGameLink } from '../support/board-game.ts';
+import { expectToast } from '../support/steps.ts';
 
 test('on iOS a push waits for a channel login, whose token the shell keeps', async ({ newDevice, shot }) => {
   const device = await newDevice({ phone: { os: 'ios' }, storage: CONSENTED });

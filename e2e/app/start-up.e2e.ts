@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test';
 import { Accounts } from '#server/accounts/accounts.ts';
 import type {} from '../../local/shell/phone.ts';
 import { CONSENTED, expect, test } from '../fixtures.ts';
-import { expectToast } from '../support/board-game.ts';
+import { expectToast } from '../support/steps.ts';
 
 const LONG_ABSENCE = '用户长时间未连接，请重新登录';
 

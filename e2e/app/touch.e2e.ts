@@ -2,20 +2,12 @@ import type { Locator } from '@playwright/test';
 import { SudokuDays } from '#server/sudoku-daily/days.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from '../fixtures.ts';
-import {
-  chooseFromMenu,
-  expectOwnTurn,
-  expectStep,
-  expectToast,
-  quickGame,
-  spotOf,
-  tapIn,
-  tapPoints,
-} from '../support/board-game.ts';
+import { chooseFromMenu, expectOwnTurn, expectStep, quickGame, spotOf, tapPoints } from '../support/board-game.ts';
 import { enterChessHall } from '../support/chess.ts';
 import { Fingers, middleOf } from '../support/fingers.ts';
 import { inGoHall, startComputerGame } from '../support/go.ts';
 import { move, pieceAt } from '../support/pieces.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 import { cellOf, enterSudokuHall } from '../support/sudoku.ts';
 
 test.use({ hasTouch: true, isMobile: true });

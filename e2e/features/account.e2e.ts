@@ -6,8 +6,8 @@ import { Hub } from '#server/socket/hub.ts';
 import { pairUp } from '#server/testing/games.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { CONSENTED, type Device, expect, test } from '../fixtures.ts';
-import { expectToast } from '../support/board-game.ts';
 import { formOf, openFromMenu, openSetting } from '../support/forms.ts';
+import { expectToast } from '../support/steps.ts';
 
 const MOBILE = '13812345678';
 const OTHER_MOBILE = '13787654321';

@@ -3,9 +3,9 @@ import { LevelApplications } from '#server/cards/level-applications.ts';
 import { CardOrders } from '#server/cards/orders.ts';
 import { PAY_WITHIN_MS, Payments } from '#server/payments/payments.ts';
 import { expect, test } from '../fixtures.ts';
-import { expectToast } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';
 import { inGoHall } from '../support/go.ts';
+import { expectToast } from '../support/steps.ts';
 
 const BUYER = { input_name: '林青山', input_phone: '13800000000', input_idcard: '33010619900507001X' };
 

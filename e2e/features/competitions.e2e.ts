@@ -9,9 +9,10 @@ import { Players } from '#server/players/players.ts';
 import { RealNames } from '#server/real-name/real-names.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import { expectResult, expectToast, resign, tapIn } from '../support/board-game.ts';
+import { expectResult, resign } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';
 import { answerSheet } from '../support/pay-sheet.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 import { expectPlayable, recordOf, typeDigit } from '../support/sudoku.ts';
 
 const SPINS = lobbyEndpoints.reqLotteryGetSpins.path;

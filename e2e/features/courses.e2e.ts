@@ -2,11 +2,11 @@ import { GameKind } from '#protocol/kinds.ts';
 import { EOrderType } from '#protocol/replies/course-orders.ts';
 import { Payments } from '#server/payments/payments.ts';
 import { expect, test } from '../fixtures.ts';
-import { expectToast, tapIn } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { answerSheet } from '../support/pay-sheet.ts';
 import { decode } from '../support/qr-code.ts';
 import type { Device } from '../support/stage.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 const WIDE = { width: 1334, height: 750 };
 

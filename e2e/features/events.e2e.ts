@@ -1,9 +1,9 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { Lottery } from '#server/events/lottery.ts';
 import { expect, test } from '../fixtures.ts';
-import { expectToast, tapIn } from '../support/board-game.ts';
 import { inCheckersHall } from '../support/checkers.ts';
 import { expectGlimpse } from '../support/glimpses.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 test('the daily sign-in pays once and clears its dot', async ({ newPlayer, advance, shot }) => {
   const me = await newPlayer({ record: { goldCoin: 0 } });

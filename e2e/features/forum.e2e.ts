@@ -1,8 +1,8 @@
 import { Forum } from '#server/forum/forum.ts';
 import { Reports } from '#server/players/reports.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import { expectToast, tapIn } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 import { enterSudokuHall } from '../support/sudoku.ts';
 
 const TITLE = '这一步该怎么推？';

@@ -1,8 +1,8 @@
 import { Friends } from '#server/friends/friends.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import { expectToast, tapIn } from '../support/board-game.ts';
 import { decode } from '../support/qr-code.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 async function openFriends(player: Player): Promise<void> {
   await tapIn(player, 'HallScene', 'btn_more');

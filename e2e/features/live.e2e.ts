@@ -1,9 +1,10 @@
 import { GameKind } from '#protocol/kinds.ts';
 import type { GameRow } from '#protocol/replies/game-lists.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import { expectStep, expectToast, quickGame, tapIn } from '../support/board-game.ts';
+import { expectStep, quickGame } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { pieceAt, playInTurn } from '../support/pieces.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 const chooseTab = (player: Player, screen: string, name: string) =>
   player.screen(screen).getByRole('tab', { name, exact: true }).click();

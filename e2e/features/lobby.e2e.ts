@@ -1,9 +1,10 @@
 import { EHallWindow } from '#protocol/replies/lobby.ts';
 import { MaintenanceStatus } from '#protocol/replies/notices.ts';
 import { type Device, expect, test } from '../fixtures.ts';
-import { closeRealNameForm, expectStep, expectToast, quickGame, tapIn } from '../support/board-game.ts';
+import { closeRealNameForm, expectStep, quickGame } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { move, pieceAt, playInTurn } from '../support/pieces.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 /** Taps a control that opens a web page, and answers that page's title. */
 async function titleOpenedBy(player: Device, control: string): Promise<string> {

@@ -1,7 +1,7 @@
 import { Sessions } from '#server/accounts/sessions.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { CONSENTED, type Device, expect, test } from '../fixtures.ts';
-import { expectToast } from '../support/board-game.ts';
+import { expectToast } from '../support/steps.ts';
 
 const MOBILE = '13812345678';
 

@@ -1,5 +1,6 @@
 import { expect, type Player, test } from '../fixtures.ts';
-import { enterHall, tapIn } from '../support/board-game.ts';
+import { enterHall } from '../support/board-game.ts';
+import { tapIn } from '../support/steps.ts';
 
 const webHeading = (player: Player) => player.page.frameLocator('iframe').getByRole('heading');
 

@@ -1,9 +1,9 @@
 import { Feedback } from '#server/feedback/module.ts';
 import { Friends } from '#server/friends/friends.ts';
 import { expect, test } from '../fixtures.ts';
-import { expectToast } from '../support/board-game.ts';
 import { formOf, openFromMenu, openSetting } from '../support/forms.ts';
 import { expectGlimpse } from '../support/glimpses.ts';
+import { expectToast } from '../support/steps.ts';
 
 test('the switches survive a reload, and cleaning the cache does not', async ({ newPlayer, shot }) => {
   const me = await newPlayer();

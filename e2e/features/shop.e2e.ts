@@ -2,10 +2,10 @@ import { shopEndpoints } from '#protocol/endpoints/shop.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { PAY_WITHIN_MS, Payments } from '#server/payments/payments.ts';
 import { expect, test } from '../fixtures.ts';
-import { expectToast, tapIn } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { answerSheet, paySheet, type SheetAnswer } from '../support/pay-sheet.ts';
 import type { Device } from '../support/stage.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 const LAST_MINUTE = 60_000;
 const HOME = { name: '林青山', tel: '13800000000', address: '西湖区烂柯路18号', room: '3幢502' };

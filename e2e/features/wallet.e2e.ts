@@ -1,8 +1,8 @@
 import { Players } from '#server/players/players.ts';
 import { Wallets } from '#server/wallet/wallets.ts';
 import { expect, test } from '../fixtures.ts';
-import { expectToast } from '../support/board-game.ts';
 import { formOf, openFromMenu } from '../support/forms.ts';
+import { expectToast } from '../support/steps.ts';
 
 const VERIFIED = { authStatus: 1, name: '林青山' };
 

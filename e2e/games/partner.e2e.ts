@@ -2,7 +2,8 @@ import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { GameClient } from '#server/testing/games.ts';
 import { expect, test } from '../fixtures.ts';
-import { expectResult, openGameLink, tapIn } from '../support/board-game.ts';
+import { expectResult, openGameLink } from '../support/board-game.ts';
+import { tapIn } from '../support/steps.ts';
 
 const PARTNER_EXIT = '{"matchInfo":{"matchType":3}}';
 

@@ -5,18 +5,11 @@ import { COUNTDOWN_MS, HOUSE_READY_MS } from '#server/clubs/seating.ts';
 import { HOUSE_JOIN_DELAY } from '#server/game/house.ts';
 import type {} from '../../local/shell/phone.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import {
-  chooseFromMenu,
-  expectResult,
-  expectStep,
-  expectToast,
-  hallStep,
-  resign,
-  tapIn,
-} from '../support/board-game.ts';
+import { chooseFromMenu, expectResult, expectStep, hallStep, resign } from '../support/board-game.ts';
 import { enterClub, getReady, sitDown, tableOf } from '../support/clubs.ts';
 import { expectGlimpse } from '../support/glimpses.ts';
 import { move, pieceAt } from '../support/pieces.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 const inCChessHall = hallStep('cchess', 'HallCChess');
 const inChessHall = hallStep('chess', 'ChessHall');

@@ -8,10 +8,11 @@ import { Submissions } from '#server/daily/submissions.ts';
 import { certify } from '#server/daily/testing/certify.ts';
 import { REVIEW_MS } from '#server/review.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import { expectOwnTurn, expectResult, expectToast, tapIn } from '../support/board-game.ts';
+import { expectOwnTurn, expectResult } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { enterChessHall } from '../support/chess.ts';
 import { move } from '../support/pieces.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 function chessMoves(solution: string): string[] {
   const { fen, moves } = readPgnRecord(solution);

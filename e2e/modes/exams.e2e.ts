@@ -8,10 +8,11 @@ import { CheckersExam, type CheckersItem } from '#server/exams/checkers/exam.ts'
 import { GobangGradedExam, type GobangItem, GobangMockExam } from '#server/exams/gobang/exam.ts';
 import { checkersAnswer, gobangAnswer, register } from '#server/exams/testing/keys.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import { expectOwnTurn, expectToast, tapPoints } from '../support/board-game.ts';
+import { expectOwnTurn, tapPoints } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';
 import { confirm, inGobangHall, place, stoneAt, takenPoints } from '../support/gobang.ts';
 import { answerSheet } from '../support/pay-sheet.ts';
+import { expectToast } from '../support/steps.ts';
 import { atLobby, findWayOut, outwaitingExams } from '../support/way-out.ts';
 
 type Advance = (ms: number) => Promise<void>;

@@ -6,10 +6,11 @@ import { climb, solutionOf } from '#server/levels/testing/climb.ts';
 import { cchessBank } from '#server/puzzles/cchess/bank.ts';
 import { chessBank } from '#server/puzzles/chess/bank.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import { expectOwnTurn, expectResult, expectToast, tapIn } from '../support/board-game.ts';
+import { expectOwnTurn, expectResult } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { enterChessHall } from '../support/chess.ts';
 import { move } from '../support/pieces.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 const cchessLine = (level: number) => readPgnRecord(solutionOf(cchessBank, level)).moves;
 

@@ -11,9 +11,10 @@ import type { Puzzle } from '#server/puzzles/bank.ts';
 import { gobangBank } from '#server/puzzles/gobang/bank.ts';
 import { ThreatSearch } from '#server/puzzles/gobang/proof.ts';
 import { expect, type Player, test } from '../fixtures.ts';
-import { expectOwnTurn, expectResult, expectToast, tapIn, tapPoints } from '../support/board-game.ts';
+import { expectOwnTurn, expectResult, tapPoints } from '../support/board-game.ts';
 import { forcedMove, inCheckersHall, move } from '../support/checkers.ts';
 import { inGobangHall, place } from '../support/gobang.ts';
+import { expectToast, tapIn } from '../support/steps.ts';
 
 const POINTS = range(GOBANG_SIZE).flatMap((x) => range(GOBANG_SIZE).map((y) => ({ x, y })));
 const nameOf = (point: GobangPoint) => pointName(point, GOBANG_SIZE);

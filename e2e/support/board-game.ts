@@ -3,8 +3,8 @@ import type { Point } from '#engine/stage.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type {} from '../../local/shell/phone.ts';
 import type { Player } from '../fixtures.ts';
-import { expectGlimpse } from './glimpses.ts';
 import type { Device } from './stage.ts';
+import { tapIn } from './steps.ts';
 
 /** A newcomer finds it above the lobby's guide. */
 export function closeRealNameForm(player: Device): Promise<void> {
@@ -87,15 +87,6 @@ export async function expectOwnTurn(player: Device): Promise<void> {
 
 export async function expectStep(player: Device, step: number): Promise<void> {
   await expect(player.control('label_current_hand')).toHaveText(`第${step}手`);
-}
-
-export function expectToast(player: Device, text: string): Promise<void> {
-  return expectGlimpse(player, 'toast', text);
-}
-
-/** Taps a control of one screen, where screens below it have one of the same name. */
-export function tapIn(player: Device, screen: string, control: string): Promise<void> {
-  return player.screen(screen).getByTestId(control).click();
 }
 
 export async function chooseFromMenu(player: Device, row: string): Promise<void> {

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
-import { tapIn } from './board-game.ts';
 import type { Device } from './stage.ts';
+import { tapIn } from './steps.ts';
 
 export const tableOf = (player: Device, serial: number) => player.screen('UIClubInside').getByTestId(`table_${serial}`);
 

@@ -1,8 +1,8 @@
 import { expect } from '@playwright/test';
 import { SmsCodes } from '#server/accounts/sms.ts';
 import type { Harness } from '#server/testing/harness.ts';
-import { expectToast } from './board-game.ts';
 import type { Device } from './stage.ts';
+import { expectToast } from './steps.ts';
 
 const PICTURE = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mPcoK/9HwAFBQIL3yHkZQAAAABJRU5ErkJggg==';
 

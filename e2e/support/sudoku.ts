@@ -2,8 +2,9 @@ import { expect, type Locator } from '@playwright/test';
 import { readCommand } from '#rules/sudoku/notation.ts';
 import { Games } from '#server/game/games.ts';
 import type { Harness } from '#server/testing/harness.ts';
-import { chooseFromMenu, tapIn } from './board-game.ts';
+import { chooseFromMenu } from './board-game.ts';
 import type { Device } from './stage.ts';
+import { tapIn } from './steps.ts';
 
 /** The running game of a player, as the server shows it to him. */
 export function recordOf(server: Harness, { playerId }: { playerId: string }) {

@@ -4,7 +4,7 @@ import { seededRandom } from '#rules/opponent.ts';
 import { Games } from '#server/game/games.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { expect, test } from '../fixtures.ts';
-import { chooseFromMenu, expectResult, openGameLink, resign, tapIn } from '../support/board-game.ts';
+import { chooseFromMenu, expectResult, openGameLink, resign } from '../support/board-game.ts';
 import { confirm, place, playInTurn, stoneAt } from '../support/gobang.ts';
 import { Bout } from '../support/network/bout.ts';
 import { CLUB_PAIRINGS, CLUB_REMATCHES, clubTable } from '../support/network/club.ts';
@@ -12,6 +12,7 @@ import { double, ENDINGS, type Faults, faultsOf, PAIRINGS, REMATCHES } from '../
 import { ONLINE_GAMES } from '../support/network/games.ts';
 import { Link, type Tamper } from '../support/network/link.ts';
 import { EXPECTED_OPERATIONS } from '../support/network/operations.ts';
+import { tapIn } from '../support/steps.ts';
 
 test.use({ onDisk: true });
 

@@ -1,9 +1,10 @@
 import { MaintenanceStatus } from '#protocol/replies/notices.ts';
 import { CONSENTED, type Device, expect, test } from '../fixtures.ts';
-import { enterHall, quickGame, tapIn } from '../support/board-game.ts';
+import { enterHall, quickGame } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { damage, look } from '../support/inspect.ts';
 import { HOSTILE_TEXT, MARKUP, MISSHAPEN_GAME, SCRIPT_ADDRESS } from '../support/mischief.ts';
+import { tapIn } from '../support/steps.ts';
 import { atLobby, findWayOut } from '../support/way-out.ts';
 
 const HALLS = {

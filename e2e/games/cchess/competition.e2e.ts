@@ -4,17 +4,10 @@ import { CompetitionGames } from '#server/game/competition-games.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { GameClient } from '#server/testing/games.ts';
 import { expect, test } from '../../fixtures.ts';
-import {
-  chooseFromMenu,
-  expectResult,
-  expectStep,
-  expectToast,
-  openGameLink,
-  resign,
-  tapIn,
-} from '../../support/board-game.ts';
+import { chooseFromMenu, expectResult, expectStep, openGameLink, resign } from '../../support/board-game.ts';
 import { enterCChessHall } from '../../support/cchess.ts';
 import { move } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 const kind = GameKind.cchess;
 const TEN_MORE_MOVES = 'H9-G7 H0-G2 I9-H9 I0-H0 B9-C7 C3-C4 G6-G5 B0-C2 B7-B3 E3-E4'.split(' ');

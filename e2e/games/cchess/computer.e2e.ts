@@ -5,13 +5,12 @@ import {
   expectOwnTurn,
   expectResult,
   expectStep,
-  expectToast,
   resign,
-  tapIn,
   tapPoints,
 } from '../../support/board-game.ts';
 import { enterCChessHall } from '../../support/cchess.ts';
 import { move, pieceAt, piecesOf } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 async function startEasyGame(player: Player, color: 'red' | 'black'): Promise<void> {
   await chooseLevel(await enterCChessHall(player), 'btn_primary', color === 'red' ? 'low' : 'high');

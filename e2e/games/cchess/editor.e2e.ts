@@ -1,7 +1,8 @@
 import { type Device, expect, test } from '../../fixtures.ts';
-import { expectToast, tapPoints } from '../../support/board-game.ts';
+import { tapPoints } from '../../support/board-game.ts';
 import { enterCChessHall } from '../../support/cchess.ts';
 import { pieceAt } from '../../support/pieces.ts';
+import { expectToast } from '../../support/steps.ts';
 
 const editor = (me: Device) => me.screen('CChessBoardHit');
 const pieces = (me: Device) => editor(me).locator('[data-piece]');

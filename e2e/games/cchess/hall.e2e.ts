@@ -1,8 +1,9 @@
 import { Refunds } from '#server/halls/module.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
-import { byTurn, expectStep, expectToast, loadLot, resign, tapIn, typeCode } from '../../support/board-game.ts';
+import { byTurn, expectStep, loadLot, resign, typeCode } from '../../support/board-game.ts';
 import { enterCChessHall } from '../../support/cchess.ts';
 import { move, playInTurn } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 /** Opens a ten-minute room from the friend-room choice, and gives its number. */
 async function createRoom(host: Player): Promise<string> {

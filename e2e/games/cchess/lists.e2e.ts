@@ -4,11 +4,12 @@ import { GameOp } from '#protocol/operations.ts';
 import { Inventory } from '#server/shop/inventory.ts';
 import { pairUp, playInTurn } from '#server/testing/games.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
-import { expectOwnTurn, expectStep, expectToast, openFromMore, tapIn } from '../../support/board-game.ts';
+import { expectOwnTurn, expectStep, openFromMore } from '../../support/board-game.ts';
 import { enterCChessHall } from '../../support/cchess.ts';
 import { formOf } from '../../support/forms.ts';
 import { expectGlimpse } from '../../support/glimpses.ts';
 import { move } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 const type = GameKind.cchess;
 const PRODUCTS = { celadonBoard: 302, lacquerPieces: 602, cinnabarFrame: 403, pouch: 701 };

@@ -2,18 +2,11 @@ import { GameOp } from '#protocol/operations.ts';
 import { Games } from '#server/game/games.ts';
 import { GameClient } from '#server/testing/games.ts';
 import { expect, type Player, type PlayerOptions, test } from '../../fixtures.ts';
-import {
-  chooseFromMenu,
-  expectResult,
-  expectStep,
-  expectToast,
-  quickGame,
-  resign,
-  tapIn,
-} from '../../support/board-game.ts';
+import { chooseFromMenu, expectResult, expectStep, quickGame, resign } from '../../support/board-game.ts';
 import { enterCChessHall } from '../../support/cchess.ts';
 import { expectGlimpse } from '../../support/glimpses.ts';
 import { move, pieceAt, playInTurn } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 /** Red takes a pawn with check, and mates with two cannons on the middle file. */
 const SHORT_MATE = ['B2-E2', 'H7-E7', 'E2-E6', 'E7-E3', 'H2-H4', 'A6-A5', 'H4-E4'];

@@ -1,9 +1,10 @@
 import type { Page, Route } from '@playwright/test';
 import { Reports } from '#server/players/reports.ts';
 import { expect, test } from '../../fixtures.ts';
-import { expectToast, quickGame, tapIn } from '../../support/board-game.ts';
+import { quickGame } from '../../support/board-game.ts';
 import { enterCChessHall } from '../../support/cchess.ts';
 import { expectGlimpse } from '../../support/glimpses.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 test.beforeEach(({ server }) => server.control('game/house', { joins: false }));
 

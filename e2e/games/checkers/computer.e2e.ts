@@ -5,13 +5,12 @@ import {
   expectOwnTurn,
   expectResult,
   expectStep,
-  expectToast,
   resign,
-  tapIn,
   tapPoints,
 } from '../../support/board-game.ts';
 import { inCheckersHall, move } from '../../support/checkers.ts';
 import { pieceAt, piecesOf } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 /** Stores an unfinished game in which the player has white. */
 function saveGame(player: Player, fen: string, level: number): Promise<void> {

@@ -10,16 +10,15 @@ import {
   expectOwnTurn,
   expectResult,
   expectStep,
-  expectToast,
   openGameLink,
   quickGame,
   resign,
-  tapIn,
   typeCode,
 } from '../../support/board-game.ts';
 import { expectAtBottom, forcedMove, inCheckersHall, move } from '../../support/checkers.ts';
 import { expectGlimpse } from '../../support/glimpses.ts';
 import { pieceAt } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 const kind = GameKind.checkers;
 

@@ -5,13 +5,12 @@ import {
   expectOwnTurn,
   expectResult,
   expectStep,
-  expectToast,
   resign,
-  tapIn,
   tapPoints,
 } from '../../support/board-game.ts';
 import { enterChessHall } from '../../support/chess.ts';
 import { move, piecesOf } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 const LOT = { white: 'low', black: 'high' } as const;
 

@@ -1,7 +1,8 @@
 import { expect, type Player, test } from '../../fixtures.ts';
-import { expectToast, openFromMore, tapIn, tapPoints } from '../../support/board-game.ts';
+import { openFromMore, tapPoints } from '../../support/board-game.ts';
 import { enterChessHall } from '../../support/chess.ts';
 import { piecesOf } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 const back = (player: Player) => player.page.keyboard.press('Escape');
 

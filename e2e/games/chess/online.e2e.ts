@@ -12,15 +12,14 @@ import {
   expectOwnTurn,
   expectResult,
   expectStep,
-  expectToast,
   openGameLink,
   quickGame,
   resign,
-  tapIn,
   typeCode,
 } from '../../support/board-game.ts';
 import { enterChessHall } from '../../support/chess.ts';
 import { move, pieceAt, playInTurn } from '../../support/pieces.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 async function isWhiteBelow(player: Player): Promise<boolean> {
   const [white, black] = await Promise.all(['e1', 'e8'].map((square) => pieceAt(player, square).boundingBox()));

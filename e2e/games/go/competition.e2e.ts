@@ -1,15 +1,9 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { GameClient } from '#server/testing/games.ts';
 import { expect, test } from '../../fixtures.ts';
-import {
-  chooseFromMenu,
-  expectResult,
-  expectStep,
-  expectToast,
-  openGameLink,
-  tapIn,
-} from '../../support/board-game.ts';
+import { chooseFromMenu, expectResult, expectStep, openGameLink } from '../../support/board-game.ts';
 import { goMoves, playStone, stoneAt } from '../../support/go.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 const kind = GameKind.go;
 

@@ -7,17 +7,10 @@ import { seatOf } from '#server/game/game.ts';
 import { Games } from '#server/game/games.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
-import {
-  chooseFromMenu,
-  expectOwnTurn,
-  expectResult,
-  expectStep,
-  expectToast,
-  tapIn,
-  tapPoints,
-} from '../../support/board-game.ts';
+import { chooseFromMenu, expectOwnTurn, expectResult, expectStep, tapPoints } from '../../support/board-game.ts';
 import { Fingers, middleOf } from '../../support/fingers.ts';
 import { inGoHall, playStone, startComputerGame, stoneAt } from '../../support/go.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 /** Plays the player's side by our own engine until both pass, and accepts the count. Other moves than `isTapped` go to the server directly. */
 async function playToCount(

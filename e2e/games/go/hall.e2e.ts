@@ -1,6 +1,7 @@
 import { expect, type Player, test } from '../../fixtures.ts';
-import { expectStep, tapIn, typeCode } from '../../support/board-game.ts';
+import { expectStep, typeCode } from '../../support/board-game.ts';
 import { inGoHall, playStone, stoneAt } from '../../support/go.ts';
+import { tapIn } from '../../support/steps.ts';
 
 const ROOMS = [
   { lines: 19, stones: ['Q16', 'D4'] },

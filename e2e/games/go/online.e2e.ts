@@ -1,16 +1,9 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { Games } from '#server/game/games.ts';
 import { expect, test } from '../../fixtures.ts';
-import {
-  chooseFromMenu,
-  expectOwnTurn,
-  expectResult,
-  expectStep,
-  expectToast,
-  tapIn,
-  tapPoints,
-} from '../../support/board-game.ts';
+import { chooseFromMenu, expectOwnTurn, expectResult, expectStep, tapPoints } from '../../support/board-game.ts';
 import { goMoves, inGoHall, playStone, quickGoGame, stoneAt } from '../../support/go.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 const OPENING = goMoves('C4 F4 D5 E5 D3 E3');
 

@@ -13,15 +13,9 @@ import { captureChapters } from '#server/puzzles/go/capture/bank.ts';
 import type { GoTask } from '#server/puzzles/go/position.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
-import {
-  chooseFromMenu,
-  expectOwnTurn,
-  expectResult,
-  expectToast,
-  tapIn,
-  tapPoints,
-} from '../../support/board-game.ts';
+import { chooseFromMenu, expectOwnTurn, expectResult, tapPoints } from '../../support/board-game.ts';
 import { inGoHall, playStone, stoneAt } from '../../support/go.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 /** No problem reaches the middle of its board. */
 const WRONG = 'F6';

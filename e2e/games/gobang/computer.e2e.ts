@@ -5,12 +5,11 @@ import {
   expectOwnTurn,
   expectResult,
   expectStep,
-  expectToast,
   resign,
-  tapIn,
   tapPoints,
 } from '../../support/board-game.ts';
 import { confirm, inGobangHall, place, playToLoss, stoneAt, takenPoints } from '../../support/gobang.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 const LOT = { black: 'high', white: 'low' } as const;
 

@@ -7,14 +7,13 @@ import {
   expectOwnTurn,
   expectResult,
   expectStep,
-  expectToast,
   openGameLink,
   quickGame,
   resign,
-  tapIn,
   typeCode,
 } from '../../support/board-game.ts';
 import { confirm, inGobangHall, place, playInTurn, playToLoss, stoneAt } from '../../support/gobang.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 
 const GAME = 'GoBangGame';
 const candidates = (player: Player) => player.page.locator('[data-candidate]');

@@ -8,9 +8,9 @@ import { register } from '#server/exams/testing/keys.ts';
 import { REVIEW_MS } from '#server/review.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
-import { expectToast } from '../../support/board-game.ts';
 import { formOf } from '../../support/forms.ts';
 import { answerSheet } from '../../support/pay-sheet.ts';
+import { expectToast } from '../../support/steps.ts';
 import { cellOf, enterSudokuHall } from '../../support/sudoku.ts';
 
 const GAME = 'SudoExamGame';

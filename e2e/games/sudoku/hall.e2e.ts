@@ -2,8 +2,9 @@ import { COMPETITION_AD, type GameAd } from '#protocol/replies/sudoku-hall.ts';
 import { Friends } from '#server/friends/friends.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from '../../fixtures.ts';
-import { expectResult, expectToast, tapIn } from '../../support/board-game.ts';
+import { expectResult } from '../../support/board-game.ts';
 import type { Device } from '../../support/stage.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 import { enterSudokuHall, expectDigit, expectPlayable, giveUp, recordOf, typeDigit } from '../../support/sudoku.ts';
 
 const RICH = { goldCoin: 5000 };

@@ -6,9 +6,10 @@ import { MatchMode } from '#protocol/sudoku-match.ts';
 import { Games } from '#server/game/games.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, test } from '../../fixtures.ts';
-import { chooseFromMenu, expectResult, expectToast, tapIn, typeCode } from '../../support/board-game.ts';
+import { chooseFromMenu, expectResult, typeCode } from '../../support/board-game.ts';
 import { expectGlimpse } from '../../support/glimpses.ts';
 import type { Device } from '../../support/stage.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 import {
   cellOf,
   enterSudokuHall,

@@ -5,7 +5,8 @@ import { SudokuDays } from '#server/sudoku-daily/days.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
-import { chooseFromMenu, expectToast, tapIn } from '../../support/board-game.ts';
+import { chooseFromMenu } from '../../support/board-game.ts';
+import { expectToast, tapIn } from '../../support/steps.ts';
 import { cellOf, enterSudokuHall } from '../../support/sudoku.ts';
 
 const DAILY = 'SudokuDailyGame';

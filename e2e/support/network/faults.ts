@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import { GameOp } from '#protocol/operations.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { Hub } from '#server/socket/hub.ts';
-import { tapIn } from '../board-game.ts';
+import { tapIn } from '../steps.ts';
 import type { Bout, Side } from './bout.ts';
 import type { OnlineGame } from './games.ts';
 import type { Tamper } from './link.ts';

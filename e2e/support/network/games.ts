@@ -11,8 +11,9 @@ import { StoneColor, type StonePoint } from '#rules/stones/model.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { anyMove, cchessPosition, chessGame, goBoard, pick } from '../../../local/simulation/moves.ts';
 import type { Player } from '../../fixtures.ts';
-import { enterHall, expectOwnTurn, resign, tapIn, tapPoints } from '../board-game.ts';
+import { enterHall, expectOwnTurn, resign, tapPoints } from '../board-game.ts';
 import type { Device } from '../stage.ts';
+import { tapIn } from '../steps.ts';
 import { enterSudokuHall, giveUp, typeDigit } from '../sudoku.ts';
 import { boardViewer, duelDigits, duelViewer, type Viewer } from './views.ts';
 
