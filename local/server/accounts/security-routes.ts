@@ -1,4 +1,3 @@
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
@@ -22,7 +21,7 @@ export function securityRoutes(routes: Routes, ctx: Context): void {
     security().proveBoundMobile(player, params.text('mobile'), params.text('verifyCode')),
   );
 
-  routes.post('api/player/bindMobile', ({ player, params }): ReplyOf<'bindMobile_API'> => {
+  routes.post('api/player/bindMobile', ({ player, params }) => {
     const { mobile } = security().bindMobile(player, params.text('mobile'), params.text('verifyCode'));
     return { mobile };
   });

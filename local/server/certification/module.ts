@@ -1,7 +1,6 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { legacyUnescape } from '#protocol/legacy-escape.ts';
 import { CertifiedRole, IDENTITY_REFUSED } from '#protocol/replies/certification.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import { PICTURES_PATH, Pictures } from '../pictures/pictures.ts';
@@ -35,7 +34,7 @@ export default function certificationRoutes(routes: Routes, ctx: Context): void 
     certifications.apply(player.playerId, kindOf(params), formOf(params)),
   );
 
-  routes.get('api/playerCertification/getLastAuditStatus', ({ player, params }): ReplyOf<'getChessAuth'> => {
+  routes.get('api/playerCertification/getLastAuditStatus', ({ player, params }) => {
     const latest = certifications.latest(player.playerId, kindOf(params));
     return latest ? { status: latest.status, reason: latest.reason, remind: latest.remind } : null;
   });
@@ -44,12 +43,9 @@ export default function certificationRoutes(routes: Routes, ctx: Context): void 
     certifications.acknowledge(player.playerId, kindOf(params)),
   );
 
-  routes.get(
-    'api/playerCertification/getRank',
-    ({ player, params }): ReplyOf<'getChessAuthRank'> => ({
-      rank: certifications.rankOf(player.playerId, kindOf(params)),
-    }),
-  );
+  routes.get('api/playerCertification/getRank', ({ player, params }) => ({
+    rank: certifications.rankOf(player.playerId, kindOf(params)),
+  }));
 
   routes.control('review-certification', (params) =>
     certifications.review(params.text('playerId'), kindOf(params), params.optionalText('reason')),

@@ -1,5 +1,4 @@
 import { DActivityType, SpinWay } from '#protocol/replies/events.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { Games } from '../game/games.ts';
 import { webPage } from '../lobby/content.ts';
@@ -24,12 +23,9 @@ function serveActivities(routes: Routes, ctx: Context): void {
     for (const { playerId, outcome } of players) if (outcome !== 'void') activities().countGame(playerId);
   });
 
-  routes.get(
-    `${CONTENT}/get/activity`,
-    ({ params }): ReplyOf<'reqSignData'> => ({
-      activityId: activities().running(params.oneOf('type', [DActivityType.sign, DActivityType.exchange])),
-    }),
-  );
+  routes.get(`${CONTENT}/get/activity`, ({ params }) => ({
+    activityId: activities().running(params.oneOf('type', [DActivityType.sign, DActivityType.exchange])),
+  }));
   routes.get(`${CONTENT}/day/task/data`, ({ player, params }) =>
     activities().day(player.playerId, params.int('activityId'), params.optionalInt('day', { min: 1 })),
   );
@@ -44,16 +40,13 @@ function serveActivities(routes: Routes, ctx: Context): void {
   );
 
   // Each run has its own coin, which goes by the run's id.
-  routes.get(`${CONTENT}/myExchangeCoin`, ({ player, params }): ReplyOf<'reqGoldNum'> => {
+  routes.get(`${CONTENT}/myExchangeCoin`, ({ player, params }) => {
     const activityId = params.int('activityId');
     return { exchangeCoinId: activityId, surplus: activities().coins(player.playerId, activityId) };
   });
-  routes.get(
-    `${CONTENT}/mall/list`,
-    ({ player, params }): ReplyOf<'reqShopData'> => ({
-      list: params.page(activities().products(player.playerId, params.int('activityId'))),
-    }),
-  );
+  routes.get(`${CONTENT}/mall/list`, ({ player, params }) => ({
+    list: params.page(activities().products(player.playerId, params.int('activityId'))),
+  }));
   routes.post(`${CONTENT}/exchange/product`, ({ player, params }) =>
     activities().exchange(player.playerId, params.int('exchangeCoinId'), params.int('productId')),
   );
@@ -73,12 +66,9 @@ function serveLottery(routes: Routes, ctx: Context): void {
     ),
   );
   routes.get('api/lottery/luck_draw', ({ player }) => lottery().draw(player.playerId));
-  routes.get(
-    'api/lottery/record',
-    ({ player, params }): ReplyOf<'reqLotteryRecord'> => ({
-      list: params.page(lottery().history(player.playerId)),
-    }),
-  );
+  routes.get('api/lottery/record', ({ player, params }) => ({
+    list: params.page(lottery().history(player.playerId)),
+  }));
   routes.post('api/lottery/saveAddress', ({ player, params }) =>
     lottery().saveAddress(player.playerId, params.int('id'), {
       address: params.text('address', 200),

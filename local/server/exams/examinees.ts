@@ -1,7 +1,6 @@
 import { type ExamGame, OTHER_ORGANISATION, SELECT_TYPE } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { Examinee } from '#protocol/replies/exams.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import { type Context, Service } from '../context.ts';
 import type { Params } from '../params.ts';
 import { Players } from '../players/players.ts';
@@ -57,14 +56,11 @@ export function examineeRoutes(routes: Routes, ctx: Context): void {
   const examinees = () => ctx.service(Examinees);
   ctx.service(Players).deleted.add((playerId) => examinees().forget(playerId));
 
-  routes.post(
-    'api/org/user/info',
-    ({ player, params }): ReplyOf<'reqBindInfo'> => examinees().find(player.playerId, examGame(params)) ?? null,
-  );
+  routes.post('api/org/user/info', ({ player, params }) => examinees().find(player.playerId, examGame(params)) ?? null);
   routes.post('api/org/user/save', ({ player, params }) =>
     examinees().save(player.playerId, examGame(params), readExaminee(params)),
   );
-  routes.post('api/org/user/org/list', ({ params }): ReplyOf<'reqOrganList'> => {
+  routes.post('api/org/user/org/list', ({ params }) => {
     const type = params.oneOf('type', [SELECT_TYPE.SCHOOL, SELECT_TYPE.MECHANISM]);
     return { list: organisations(type, params.optionalText('orgName', 50)?.trim() ?? '') };
   });

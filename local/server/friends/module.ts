@@ -1,6 +1,5 @@
 import { MAX_CHAT_LENGTH } from '#protocol/chat.ts';
 import { type FriendEntry, type FriendsMsgUnRead, PRIVATE_CHAT_REPORT } from '#protocol/replies/friends.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { Games } from '../game/games.ts';
 import { Players } from '../players/players.ts';
@@ -24,18 +23,15 @@ function friendshipRoutes(routes: Routes, ctx: Context): void {
     return { playerId, nickName, avatar, online, onGaming: Number(gameType !== undefined), gameType };
   }
 
-  routes.get('api/friends/list', ({ player }): ReplyOf<'getFriendList_API'> => {
+  routes.get('api/friends/list', ({ player }) => {
     friends().welcome(player.playerId);
     const list = friends().of(player.playerId).map(entryOf);
     return { list: list.sort((a, b) => b.online - a.online) };
   });
 
-  routes.get(
-    'api/friends/applyList',
-    ({ player }): ReplyOf<'getFriendApplyList_API'> => friends().applicants(player.playerId).reverse().map(entryOf),
-  );
+  routes.get('api/friends/applyList', ({ player }) => friends().applicants(player.playerId).reverse().map(entryOf));
 
-  routes.get('api/friends/search_friend', ({ player, params }): ReplyOf<'getSearchFriends'> => {
+  routes.get('api/friends/search_friend', ({ player, params }) => {
     const word = String(params.raw('name') ?? '')
       .trim()
       .toLowerCase();
@@ -73,27 +69,20 @@ function messageRoutes(routes: Routes, ctx: Context): void {
   }
 
   // Requests for friendship lie on the same page as the messages.
-  routes.get(
-    'api/friends/news_number',
-    ({ player: { playerId } }): ReplyOf<'getFriendsMsgCount'> => ({
-      count: messages().unread(playerId).length + ctx.service(Friends).applicants(playerId).length,
-    }),
+  routes.get('api/friends/news_number', ({ player: { playerId } }) => ({
+    count: messages().unread(playerId).length + ctx.service(Friends).applicants(playerId).length,
+  }));
+
+  routes.get('api/friends/news_list', ({ player }) =>
+    messages()
+      .conversations(player.playerId)
+      .map(({ partnerId, last, unread }) => ({ ...recordOf(last, partnerId), count: unread })),
   );
 
-  routes.get(
-    'api/friends/news_list',
-    ({ player }): ReplyOf<'getFriendsMsgList'> =>
-      messages()
-        .conversations(player.playerId)
-        .map(({ partnerId, last, unread }) => ({ ...recordOf(last, partnerId), count: unread })),
-  );
-
-  routes.get(
-    'api/friends/find_news',
-    ({ player, params }): ReplyOf<'getFriendsMsgUnRead'> =>
-      messages()
-        .unreadFrom(player.playerId, params.text('friendsId'))
-        .map((message) => recordOf(message)),
+  routes.get('api/friends/find_news', ({ player, params }) =>
+    messages()
+      .unreadFrom(player.playerId, params.text('friendsId'))
+      .map((message) => recordOf(message)),
   );
 
   routes.get('api/friends/find', ({ player, params }) => {
@@ -104,13 +93,11 @@ function messageRoutes(routes: Routes, ctx: Context): void {
     messages().send(player.playerId, params.text('friendsId'), params.text('content', MAX_CHAT_LENGTH)),
   );
 
-  routes.get(
-    'api/report/getViolationId',
-    ({ player, params }): ReplyOf<'getReportMsg'> =>
-      reports
-        .against(params.text('playerId'))
-        .filter(({ type, reporterId }) => type === PRIVATE_CHAT_REPORT && reporterId === player.playerId)
-        .map(({ msgId }) => msgId),
+  routes.get('api/report/getViolationId', ({ player, params }) =>
+    reports
+      .against(params.text('playerId'))
+      .filter(({ type, reporterId }) => type === PRIVATE_CHAT_REPORT && reporterId === player.playerId)
+      .map(({ msgId }) => msgId),
   );
 }
 

@@ -1,7 +1,6 @@
 import { GameOp } from '#protocol/operations.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
 import { ProductsType, ShopCode } from '#protocol/replies/shop.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import { DMallSignType, PropBillState } from '#protocol/spending.ts';
 import type { Context } from '../context.ts';
 import { Players } from '../players/players.ts';
@@ -17,18 +16,12 @@ export default function giftRoutes(routes: Routes, ctx: Context): void {
   const kitsOf = (playerId: string) => ctx.service(Inventory).count(playerId, KIT.productId);
 
   ctx.service(Hub).handle(GameOp.GIVE_GIFTS, (request) => ctx.service(Gifts).give(request));
-  routes.get('api/gift/list', (): ReplyOf<'reqGiftList'> => ({ propsProductList: GIFTS }));
-  routes.get(
-    'api/gift/rank',
-    ({ params }): ReplyOf<'reqGiftRank'> => ({ popularityDTOList: params.page(popularity.ranking()) }),
-  );
+  routes.get('api/gift/list', () => ({ propsProductList: GIFTS }));
+  routes.get('api/gift/rank', ({ params }) => ({ popularityDTOList: params.page(popularity.ranking()) }));
 
-  routes.post(
-    'api/check/point/silk/bag',
-    (): ReplyOf<'reqKitMessage'> => ({ type: ProductsType.gold, price: KIT.price }),
-  );
-  routes.get('api/game/silkBag', ({ player }): ReplyOf<'reqKitCnt'> => ({ count: kitsOf(player.playerId) }));
-  routes.post('api/check/point/buy/tips', ({ player: { playerId }, params }): ReplyOf<'reqCheckPointBuyTips'> => {
+  routes.post('api/check/point/silk/bag', () => ({ type: ProductsType.gold, price: KIT.price }));
+  routes.get('api/game/silkBag', ({ player }) => ({ count: kitsOf(player.playerId) }));
+  routes.post('api/check/point/buy/tips', ({ player: { playerId }, params }) => {
     params.oneOf('type', [DItemType.KIT]);
     const count = params.int('count', { min: 1, max: 1_000_000 });
     const cause = {

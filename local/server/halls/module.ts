@@ -1,5 +1,4 @@
 import { GameKind } from '#protocol/kinds.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { type Context, Service } from '../context.ts';
 import { Players } from '../players/players.ts';
@@ -32,7 +31,7 @@ export class Refunds extends Service {
 
 export default function hallRoutes(routes: Routes, ctx: Context): void {
   const refunds = () => ctx.service(Refunds);
-  routes.get('api/sudoku/find_race_lamp', ({ params }): ReplyOf<'getGameMarquee'> => {
+  routes.get('api/sudoku/find_race_lamp', ({ params }) => {
     const notices = params.optionalInt('type') === GameKind.sudoku ? SUDOKU_NOTICES : NOTICES;
     return notices.map((content) => ({ content }));
   });

@@ -27,12 +27,10 @@ export default function lobbyRoutes(routes: Routes, ctx: Context): void {
     'api/game/sort',
     (): ReplyOf<'getHallWindowSort'> => ({ sortList: db.setting('popupOrder') ?? POPUP_ORDER }),
   );
-  routes.get(
-    'api/match/recommend/list',
-    ({ params }): ReplyOf<'reqMatchesRecommendList'> =>
-      params.int('type') === RecommendPlace.banner ? banners(codeOf) : [],
+  routes.get('api/match/recommend/list', ({ params }) =>
+    params.int('type') === RecommendPlace.banner ? banners(codeOf) : [],
   );
-  routes.get('api/sudoku/game_ad', (): ReplyOf<'getGameAd'> => sudokuAds(codeOf));
+  routes.get('api/sudoku/game_ad', () => sudokuAds(codeOf));
 
   routes.raw.get(`${LOBBY_FILES}/:name`, (c) => {
     const name = c.req.param('name');

@@ -1,7 +1,6 @@
 import { GameState } from '#protocol/game.ts';
 import { GameGt, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
 import type { DNewYearRankItem } from '#protocol/replies/new-year.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { type Context, Service } from '../context.ts';
 import { outcomeOf, seatOf } from '../game/game.ts';
@@ -78,21 +77,15 @@ function ranking(ctx: Context, kind: PlayableKind, since: number): DNewYearRankI
 export default function newYearRoutes(routes: Routes, ctx: Context): void {
   const packets = () => ctx.service(RedPackets);
 
-  routes.get(
-    'api/player/red/envelope',
-    ({ player }): ReplyOf<'reqNewYearInfo'> => ({
-      showRank: true,
-      // The packet would cover the way back into a game whose clock is running.
-      hasPrize: packets().waitsFor(player.playerId) && !ctx.service(Games).playing(player.playerId),
-    }),
-  );
-  routes.get(
-    'api/player/red/envelope/bonus',
-    ({ player }): ReplyOf<'reqNewYearBonus'> => ({
-      bonus: packets().open(player.playerId),
-    }),
-  );
-  routes.get('api/player/activity/game/rank', ({ player, params }): ReplyOf<'reqNewYearRank'> => {
+  routes.get('api/player/red/envelope', ({ player }) => ({
+    showRank: true,
+    // The packet would cover the way back into a game whose clock is running.
+    hasPrize: packets().waitsFor(player.playerId) && !ctx.service(Games).playing(player.playerId),
+  }));
+  routes.get('api/player/red/envelope/bonus', ({ player }) => ({
+    bonus: packets().open(player.playerId),
+  }));
+  routes.get('api/player/activity/game/rank', ({ player, params }) => {
     const rows = ranking(ctx, params.kind('type'), params.oneOf('since', [1, 2, 3]));
     const own = params.int('page') === 1 ? rows.filter(({ playerId }) => playerId === player.playerId) : [];
     return { list: [...own, ...params.page(rows)] };

@@ -1,5 +1,4 @@
 import { RECOMMENDED_NEWS } from '#protocol/replies/news.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import { DAY, HOUR } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { webPage } from '../lobby/content.ts';
@@ -41,7 +40,7 @@ export default function newsRoutes(routes: Routes, { db, clock }: Context): void
     return (db.setting<number>('newsDate') ?? 0) - (ARTICLES.length - id) * ARTICLE_SPACING;
   };
 
-  routes.get('api/news/list', ({ params }): ReplyOf<'reqNewsWithOlder'> => {
+  routes.get('api/news/list', ({ params }) => {
     const kind = params.optionalInt('type') ?? RECOMMENDED_NEWS;
     const older = params.optionalInt('older') || Number.POSITIVE_INFINITY;
     const articles = ARTICLES.filter(({ id, type }) => id < older && (kind === RECOMMENDED_NEWS || type === kind));
@@ -55,28 +54,24 @@ export default function newsRoutes(routes: Routes, { db, clock }: Context): void
     return { list };
   });
 
-  routes.get(
-    'api/news/newsBanner',
-    (): ReplyOf<'reqNewsBanner'> =>
-      BANNERS.map(({ id, headline }) => ({ title: headline, imgUrl: bannerPicture(id), newUrl: articlePage(id) })),
+  routes.get('api/news/newsBanner', () =>
+    BANNERS.map(({ id, headline }) => ({ title: headline, imgUrl: bannerPicture(id), newUrl: articlePage(id) })),
   );
 
-  routes.get(
-    'api/activity/getActivityList',
-    ({ player, params }): ReplyOf<'getActivityList'> =>
-      params.page(ACTIVITIES).map(({ id, title, headline }) => ({
-        id,
-        activityId: id,
-        type: 0,
-        title,
-        shortTitle: headline,
-        link: activityPages(id),
-        image: posterPicture(id),
-        // They never run out here.
-        startTime: clock.now() - 7 * DAY,
-        endTime: clock.now() + 21 * DAY,
-        state: Number(readBy(player.playerId).includes(id)),
-      })),
+  routes.get('api/activity/getActivityList', ({ player, params }) =>
+    params.page(ACTIVITIES).map(({ id, title, headline }) => ({
+      id,
+      activityId: id,
+      type: 0,
+      title,
+      shortTitle: headline,
+      link: activityPages(id),
+      image: posterPicture(id),
+      // They never run out here.
+      startTime: clock.now() - 7 * DAY,
+      endTime: clock.now() + 21 * DAY,
+      state: Number(readBy(player.playerId).includes(id)),
+    })),
   );
 
   routes.get('api/activity/getActivityNumber', ({ player }) => ACTIVITIES.length - readBy(player.playerId).length);

@@ -1,4 +1,3 @@
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Routes } from '../router.ts';
 import { ABOUT } from './replies.ts';
 
@@ -16,5 +15,5 @@ const DELETION_AGREEMENT = {
 };
 
 export function aboutRoutes(routes: Routes): void {
-  routes.get('api/player/about/us', (): ReplyOf<'getAboutPL'> => [...ABOUT, DELETION_AGREEMENT]);
+  routes.get('api/player/about/us', () => [...ABOUT, DELETION_AGREEMENT]);
 }

@@ -1,5 +1,4 @@
 import { AuthStatus } from '#protocol/replies/profile.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import { HOUR } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
@@ -46,18 +45,18 @@ export function ownProfileRoutes(routes: Routes, ctx: Context): void {
   const entries = ctx.db.collection<{ playerId: string; phone: string }>('entry_codes');
   ctx.service(Players).deleted.add((playerId) => entries.removeWhere('playerId', playerId));
 
-  routes.get('api/player/info', ({ player }): ReplyOf<'getHallPlayerInfo'> => {
+  routes.get('api/player/info', ({ player }) => {
     const { authStatus, sex, birthday, mobile, province, city } = ctx.service(RealNames).settled(player);
     return { auth: Number(authStatus === AuthStatus.SUCCESS), authStatus, sex, birthday, mobile, province, city };
   });
 
-  routes.post('api/player/update', ({ player, params }): ReplyOf<'playerUpdate_API'> => {
+  routes.post('api/player/update', ({ player, params }) => {
     const changed = ctx.service(Players).update(player.playerId, changesOf(player, params, ctx.clock.now()));
     const { nickName, avatar, sex, birthday, province, city } = changed;
     return { nickName, avatar, sex, birthday, province, city };
   });
 
-  routes.get('api/picture/avatars', ({ player }): ReplyOf<'getSelectHeads_API'> => avatarsFor(player));
+  routes.get('api/picture/avatars', ({ player }) => avatarsFor(player));
 
   routes.post('api/player/bindJl', ({ player: { playerId }, params }) => {
     const [phone = '', eventCode = ''] = [params.optionalText('phone'), params.optionalText('eventCode')];

@@ -1,5 +1,4 @@
 import { type Coupon, CouponScene, CouponType } from '#protocol/replies/coupons.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { Payments } from '../payments/payments.ts';
 import type { Routes } from '../router.ts';
@@ -16,7 +15,7 @@ export default function pricingRoutes(routes: Routes, ctx: Context): void {
   const points = ctx.service(Points);
   ctx.service(Payments).closed.add((order) => pricing.giveBack(order));
 
-  routes.get('api/coupon/list', ({ player, params }): ReplyOf<'reqCoupon'> => {
+  routes.get('api/coupon/list', ({ player, params }) => {
     const type = params.oneOf('type', [CouponType.voucher, CouponType.discount]);
     const scene = params.oneOf('scene', [wallet, market, liveClass, videoCourse]);
     const goods = scene === wallet ? undefined : pricing.goodsOf(scene, params);
@@ -36,25 +35,17 @@ export default function pricingRoutes(routes: Routes, ctx: Context): void {
     };
   });
 
-  routes.get('api/product/coupon/calculate_price', ({ player, params }): ReplyOf<'reqDiscountPrice'> => {
+  routes.get('api/product/coupon/calculate_price', ({ player, params }) => {
     const goods = pricing.goodsOf(params.int('scene'), params);
     const { couponIds: _, points: __, ...price } = pricing.quote(player.playerId, goods, choiceOf(params));
     return price;
   });
 
-  routes.get(
-    'api/product/coupon/integral',
-    ({ player, params }): ReplyOf<'reqAvailablePoints'> =>
-      pricing.usablePoints(player.playerId, pricing.goodsOf(market, params), choiceOf(params)),
+  routes.get('api/product/coupon/integral', ({ player, params }) =>
+    pricing.usablePoints(player.playerId, pricing.goodsOf(market, params), choiceOf(params)),
   );
 
-  routes.get(
-    'api/product/player/integral',
-    ({ player }): ReplyOf<'getUserIntegral'> => ({ integral: points.balance(player.playerId) }),
-  );
+  routes.get('api/product/player/integral', ({ player }) => ({ integral: points.balance(player.playerId) }));
 
-  routes.post(
-    'api/points/find_student_point',
-    ({ player, params }): ReplyOf<'getPointsFindStudentPoint'> => params.page(points.history(player.playerId)),
-  );
+  routes.post('api/points/find_student_point', ({ player, params }) => params.page(points.history(player.playerId)));
 }

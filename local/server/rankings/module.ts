@@ -1,7 +1,6 @@
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { RANKING_LENGTH, RankType } from '#protocol/replies/standing.ts';
 import { ADULT, YOUNG } from '#protocol/replies/sudoku-hall.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { Friends } from '../friends/friends.ts';
 import { levelOf } from '../players/levels.ts';
@@ -24,12 +23,12 @@ function isYoung({ birthday }: Player, now: number): boolean {
 }
 
 export default function rankingRoutes(routes: Routes, ctx: Context): void {
-  routes.get('api/adult/find', ({ params }): ReplyOf<'getIsAdult'> => {
+  routes.get('api/adult/find', ({ params }) => {
     const player = ctx.service(Players).get(params.text('playerId'));
     return JSON.stringify({ state: isYoung(player, ctx.clock.now()) ? YOUNG : ADULT });
   });
 
-  routes.get('api/match/ranking', ({ player: { playerId }, params }): ReplyOf<'rank_API'> => {
+  routes.get('api/match/ranking', ({ player: { playerId }, params }) => {
     const kind = params.kind('type');
     const scale = scaleOf(kind, params.oneOf('gameType', [RankType.points, RankType.ability]));
     const offset = params.int('offset', { min: 0 });

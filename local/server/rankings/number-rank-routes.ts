@@ -1,6 +1,5 @@
 import { GameKind } from '#protocol/kinds.ts';
 import { NUMBER_RANK_LENGTH, UNRANKED } from '#protocol/replies/number-rank.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { pluginOf } from '../game/plugins.ts';
 import { seedGames } from '../game/seed.ts';
@@ -49,7 +48,7 @@ function certificate(nickName: string, { total, rank }: { total: number; rank: n
 export function numberRankRoutes(routes: Routes, ctx: Context): void {
   const standingOf = (playerId: string) => standings(ctx).find((row) => row.playerId === playerId);
 
-  routes.get('api/game/activity/rank', ({ params }): ReplyOf<'getRank'> => {
+  routes.get('api/game/activity/rank', ({ params }) => {
     const list = params.page(standings(ctx).slice(0, NUMBER_RANK_LENGTH)).map(({ playerId, ...figures }) => {
       const { avatar, nickName } = ctx.service(Players).get(playerId);
       return { ...figures, avatar, nickName };
@@ -57,12 +56,12 @@ export function numberRankRoutes(routes: Routes, ctx: Context): void {
     return { list };
   });
 
-  routes.get('api/game/activity/rank/my', ({ player }): ReplyOf<'getMyRankInfo'> => {
+  routes.get('api/game/activity/rank/my', ({ player }) => {
     const { rank = UNRANKED, total = 0 } = standingOf(player.playerId) ?? {};
     return { rank, gameTotal: total };
   });
 
-  routes.get('api/game/activity/my/cert', ({ player }): ReplyOf<'gobangCertificate'> => {
+  routes.get('api/game/activity/my/cert', ({ player }) => {
     const own = standingOf(player.playerId);
     return own && own.rank <= NUMBER_RANK_LENGTH ? ctx.service(Pictures).drawn(certificate(player.nickName, own)) : '';
   });

@@ -1,5 +1,4 @@
 import { CardType } from '#protocol/replies/profile.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import { Pictures } from '../pictures/pictures.ts';
@@ -14,7 +13,7 @@ export default function realNameRoutes(routes: Routes, ctx: Context): void {
 
   ctx.service(Players).deleted.add((playerId) => realNames().forget(playerId));
 
-  routes.post('api/player/valid_id', ({ player, params }): ReplyOf<'validId_API'> => {
+  routes.post('api/player/valid_id', ({ player, params }) => {
     const cardType = params.oneOf('ct', [CardType.mainland, CardType.other]);
     const submission = {
       cardType,
@@ -26,7 +25,7 @@ export default function realNameRoutes(routes: Routes, ctx: Context): void {
     return { name, idCard };
   });
 
-  routes.get('api/player/auth/info', ({ player, params }): ReplyOf<'getAuthInfo'> => {
+  routes.get('api/player/auth/info', ({ player, params }) => {
     if (params.flag('urgent')) realNames().hurry(player.playerId);
     return realNames().infoOf(player);
   });

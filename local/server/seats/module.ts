@@ -1,5 +1,4 @@
 import { GameOp } from '#protocol/operations.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { Refusal, refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
@@ -68,7 +67,7 @@ export default function seatModule(routes: Routes, ctx: Context): void {
     invitations.answer(playerId, room, params.text('playerId'), params.flag('code') && room.has(playerId)),
   );
 
-  routes.get('api/sudoku/find_number', ({ params }): ReplyOf<'getFindNumber'> => {
+  routes.get('api/sudoku/find_number', ({ params }) => {
     return { number: seats.room(params.int('ruleId')).desk(params.int('deskId')).rounds };
   });
 }

@@ -6,7 +6,6 @@ import {
   DItemUseType,
   EPackageType,
 } from '#protocol/replies/backpack.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import type { Player } from '../players/player.ts';
 import { Players } from '../players/players.ts';
@@ -61,7 +60,7 @@ export function backpackRoutes(routes: Routes, ctx: Context): void {
     return shelf === Shelf.frames ? { ...item, smallPic: style } : { ...item, bigPic, count: countOf(player, owned) };
   }
 
-  routes.get('api/player/backPack', ({ player, params }): ReplyOf<'getPlayerBackPack'> => {
+  routes.get('api/player/backPack', ({ player, params }) => {
     const kind = params.kind('type');
     const tab = params.int('propsType');
     return belongings(player)
@@ -69,7 +68,7 @@ export function backpackRoutes(routes: Routes, ctx: Context): void {
       .map((owned) => itemOf(player, owned));
   });
 
-  routes.get('api/player/getAvatarProductList', ({ player, params }): ReplyOf<'getSelectHeadBoxs'> => {
+  routes.get('api/player/getAvatarProductList', ({ player, params }) => {
     const type = params.int('type');
     return belongings(player)
       .filter(({ shelf }) => SHELVES[shelf].props === type)

@@ -59,9 +59,9 @@ export default function shopRoutes(routes: Routes, ctx: Context): void {
     return ok(null, '购买成功');
   }
 
-  routes.get('api/player/getGoldIngotList', (): ReplyOf<'reqIngots'> => INGOT_PACKAGES);
-  routes.get('api/player/getGoldDiamondList', (): ReplyOf<'reqDiamond'> => DIAMOND_PACKAGES);
-  routes.get('api/player/getGoldCoinList', (): ReplyOf<'reqGold'> => GOLD_PACKAGES);
+  routes.get('api/player/getGoldIngotList', () => INGOT_PACKAGES);
+  routes.get('api/player/getGoldDiamondList', () => DIAMOND_PACKAGES);
+  routes.get('api/player/getGoldCoinList', () => GOLD_PACKAGES);
 
   routes.get('api/player/getPropsProducts', ({ player, params }): ReplyOf<'reqItems'> => {
     const kind = params.optionalInt('type');
@@ -75,23 +75,14 @@ export default function shopRoutes(routes: Routes, ctx: Context): void {
     };
   });
 
-  routes.get(
-    'api/player/getConsumeList',
-    ({ player }): ReplyOf<'reqMallSign'> => purchases.where('playerId', player.playerId).reverse(),
-  );
+  routes.get('api/player/getConsumeList', ({ player }) => purchases.where('playerId', player.playerId).reverse());
 
-  routes.post(
-    'api/currency/find_bill',
-    ({ player, params }): ReplyOf<'findBill'> => ({
-      list: params.page(ctx.service(Ledger).bills(player.playerId, params.int('currency'))),
-    }),
-  );
-  routes.post(
-    'api/currency/props/bill',
-    ({ player, params }): ReplyOf<'reqPropBills'> => ({
-      list: params.page(ctx.service(Ledger).props(player.playerId)),
-    }),
-  );
+  routes.post('api/currency/find_bill', ({ player, params }) => ({
+    list: params.page(ctx.service(Ledger).bills(player.playerId, params.int('currency'))),
+  }));
+  routes.post('api/currency/props/bill', ({ player, params }) => ({
+    list: params.page(ctx.service(Ledger).props(player.playerId)),
+  }));
 
   routes.post('api/player/exchangeGoldDiamond', ({ player: { playerId }, params }) => {
     const { name, ingotCount, amount } = pick(DIAMOND_PACKAGES, 'diamondId', params.int('diamondId'));
@@ -116,12 +107,12 @@ export default function shopRoutes(routes: Routes, ctx: Context): void {
     );
   });
 
-  routes.post('api/player/buyGoldIngot', ({ player, params }): ReplyOf<'buyIngots'> => {
+  routes.post('api/player/buyGoldIngot', ({ player, params }) => {
     params.oneOf('payType', [IngotPayType.alipay, IngotPayType.weChat, IngotPayType.apple]);
     return ingots.order(player.playerId, pick(INGOT_PACKAGES, 'ingotId', params.int('ingotId')));
   });
 
-  routes.post('api/player/appleVerify', ({ player, params }): ReplyOf<'appleVerify'> => {
+  routes.post('api/player/appleVerify', ({ player, params }) => {
     const receipt = params.text('receiptData', 100_000);
     return ingots.verifyReceipt(player.playerId, receipt, params.optionalText('orderNo')) ? '支付成功' : undefined;
   });

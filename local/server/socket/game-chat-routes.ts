@@ -1,5 +1,4 @@
 import { GAME_CHAT_REPORT } from '#protocol/chat.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import type { Context } from '../context.ts';
 import { Reports } from '../players/reports.ts';
 import type { Routes } from '../router.ts';
@@ -12,10 +11,7 @@ export function gameChatRoutes(routes: Routes, ctx: Context): void {
   const reports = ctx.service(Reports);
   reports.accept(GAME_CHAT_REPORT, (id) => chat.find(id));
 
-  routes.get(
-    'api/im/game',
-    ({ params }): ReplyOf<'reqGameChat'> => chat.history(params.text('gameId')).slice(-HISTORY_LENGTH).reverse(),
-  );
+  routes.get('api/im/game', ({ params }) => chat.history(params.text('gameId')).slice(-HISTORY_LENGTH).reverse());
   routes.post('api/report/send', ({ player, params }) => {
     reports.file(player.playerId, params.int('type'), params.int('msgId'));
     return null;

@@ -1,6 +1,5 @@
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
 import type { Context } from '../../context.ts';
 import type { Routes } from '../../router.ts';
@@ -20,7 +19,7 @@ export function sudokuGameRoutes(routes: Routes, ctx: Context): void {
     if (table.game.terms.kind === GameKind.sudoku) recordings().add(table, GameOp.GAME, table.record());
   });
 
-  routes.get('api/game_record/find', ({ player, params }): ReplyOf<'getGameRecord'> => {
+  routes.get('api/game_record/find', ({ player, params }) => {
     const table = games.get(params.text('gameId'));
     games.checkViewer(table, player.playerId);
     return { record: recordings().download(table.id, player.playerId), operations: table.record().operations };
