@@ -44,6 +44,12 @@ export const SUDOKU_NAMES = {
     return rank === ESudoLevelExamRank.UNKNOW ? NO_RANK : CIndoor[rank];
   },
 
+  /** In the naming system of its record: one with an `area` has the indoor names. */
+  levelRankName({ rank, area }: { rank: ESudoLevelExamRank; area?: number }, infix?: string): string {
+    if (area) return SUDOKU_NAMES.transitionESudoLevelExamRankToStrbyIndoor(rank) ?? '';
+    return SUDOKU_NAMES.transitionESudoLevelExamRankToStr(rank, undefined, infix);
+  },
+
   /** The mock-exam rank one step below. */
   getUpRankStr(rank: ESudoExamRank): ESudoExamRank {
     return MOCK_LADDER[MOCK_LADDER.indexOf(rank) - 1] ?? ESudoExamRank.COLOR_3;

@@ -36,9 +36,7 @@ function examOf({ type, rank = 0, area, examId, bigCode, smallCode, deskInfo }: 
       return { ...sudoku, title, data: { rank, isReload, type: 0 } };
     }
     case GameKind.sudokuExamLevel: {
-      const level = area
-        ? (ComSystemFun.transitionESudoLevelExamRankToStrbyIndoor(rank) ?? '')
-        : ComSystemFun.transitionESudoLevelExamRankToStr(rank, undefined, '带');
+      const level = ComSystemFun.levelRankName({ rank, area }, '带');
       return { ...sudoku, title: `数独${level}考核`, data: { levelRank: rank, isReload, type: 2, code: examId } };
     }
     case GameKind.sudokuExam:

@@ -3,7 +3,8 @@ import { GameKind } from '#protocol/kinds.ts';
 import type { DailyKind, DayQuestion, TryStatus } from '#protocol/replies/daily.ts';
 import { DDaily } from './requests.ts';
 
-// Each game's own names for `DDaily`.
+// Each game's own names for `DDaily`. The halls ask for the day by them; the shared screens call `DDaily` itself, so the
+// others are dormant.
 
 const day = (kind: DailyKind) => (ofDay?: string) => DDaily.reqDailyDay(kind, ofDay);
 const answerStart = (kind: DailyKind) => (useDate: Id, questionId: Id) =>

@@ -4,13 +4,11 @@ import { act } from 'preact/test-utils';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
-import { ORDER_TIMED_OUT } from '#net/pay/payment.ts';
 import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { CODE_EXCHANGED, SELECT_TYPE } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { UIApplyCertificateRecord } from './certificates/applications.tsx';
 import { UIApplyInformation, UIApplyPay } from './certificates/apply.tsx';
 import { UICertificateCom } from './certificates/certificate.tsx';
@@ -173,15 +171,15 @@ it('the tab of exchanges puts them in place of the orders, and a code without an
 });
 
 it("a certificate's order that times out says so, and closes once that is read", async () => {
-  const box = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
   const screen = new UIApplyPay();
   const close = vi.spyOn(screen, 'close').mockReturnValue();
   await open(screen, { orderId: 7, payAmount: 30, expireTime: 5000, type: GameKind.gobang });
   await pass(4000);
-  expect(box).not.toHaveBeenCalled();
+  expect(table.screens.has('UIDialogConfirm')).toBe(false);
   await pass(2000);
-  expect([box.mock.calls.map(([{ content }]) => content), close.mock.calls]).toEqual([[ORDER_TIMED_OUT], []]);
-  box.mock.lastCall?.[0].rightCallBack?.();
+  const data = table.screens.get('UIDialogConfirm')?.data;
+  expect([data, close.mock.calls]).toMatchObject([{ content: '订单已超时，请重新下单' }, []]);
+  if (data instanceof Object && 'callback' in data && data.callback instanceof Function) data.callback();
   expect(close).toHaveBeenCalledOnce();
 });
 

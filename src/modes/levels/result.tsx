@@ -36,7 +36,9 @@ export abstract class LevelResult<Data extends LevelResultData = LevelResultData
   protected abstract readonly challenge: Challenge;
 
   /** Readies what the player comes back to, before this screen and the play screen close. */
-  protected abstract prepareReturn(): void;
+  protected prepareReturn(): void {
+    void reqHpData(this.challenge.kind);
+  }
 
   /** Without a next level, `offersAgain` leads into the same one. */
   protected buttons(offersAgain: boolean): ResultButton[] {

@@ -58,7 +58,9 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
   protected abstract labels(): LevelLabels;
 
   /** The buttons beside the one that leaves. */
-  protected abstract actions(): GameAction[];
+  protected actions(): GameAction[] {
+    return [];
+  }
 
   protected get code(): string {
     return levelCode(this.data.bigPointCode, this.data.smallPointCode);

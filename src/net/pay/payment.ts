@@ -4,6 +4,7 @@ import { Countdown, type TimeSource, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { EPayment, type MoneyChannel, PAY_CHANNELS } from '#protocol/pay.ts';
+import { UILayer } from '#ui/layers.ts';
 import { phoneOnly } from '#ui/phone-only.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { readAlipayAnswer, readWeChatAnswer, type Unpaid } from './answers.ts';
@@ -11,7 +12,9 @@ import { readAlipayAnswer, readWeChatAnswer, type Unpaid } from './answers.ts';
 /** How long a shell may take to answer once the app is in front again. */
 const ANSWER_MS = 3000;
 
-export const ORDER_TIMED_OUT = '订单已超时，请重新下单';
+export function tellOrderTimedOut(callback: () => unknown): void {
+  uicenter.show('UIDialogConfirm', UILayer.dialog, { data: { content: '订单已超时，请重新下单', callback } });
+}
 
 /** The signed order for the shell, and the channel if the server has named one. */
 export interface PayTicket {

@@ -2,7 +2,8 @@ import { CircleAlert, CircleCheck, Clock, type LucideIcon } from 'lucide-preact'
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { tellFailure } from '#net/http/failure.ts';
-import { ORDER_TIMED_OUT } from '#net/pay/payment.ts';
+import { LatestAnswer } from '#net/http/latest-answer.ts';
+import { tellOrderTimedOut } from '#net/pay/payment.ts';
 import { type CardOrder, CardOrderStatus } from '#protocol/replies/cards.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
@@ -33,8 +34,7 @@ export class UICardOrder extends QuietScreen<{ orderNo: string }> {
   @observable private view: CardOrderStatus | undefined;
   @observable private failed = false;
   private readonly timeLeft = new Countdown(this, wallTime);
-  private asked = 0;
-  private answered = 0;
+  private readonly latest = new LatestAnswer();
 
   override onLoadCompleted(): void {
     this.order = this.view = undefined;
@@ -42,16 +42,13 @@ export class UICardOrder extends QuietScreen<{ orderNo: string }> {
   }
 
   private async load(): Promise<void> {
-    const turn = ++this.asked;
     this.failed = false;
-    const reply = await this.own(DCardOrderDetail.reqAppOrderDetail(this.data.orderNo));
-    // A slow "waiting" must not undo a later "paid".
-    if (turn < this.answered) return;
+    const reply = await this.latest.of(this.own(DCardOrderDetail.reqAppOrderDetail(this.data.orderNo)));
+    if (!reply) return;
     if (!reply.ok) {
       this.failed = true;
       return tellFailure(reply);
     }
-    this.answered = turn;
     if (reply.data) return this.take(reply.data);
     uicenter.createWaitBox('请检查网络');
     this.close();
@@ -71,12 +68,11 @@ export class UICardOrder extends QuietScreen<{ orderNo: string }> {
 
   private timeUp(): void {
     if (this.order?.status !== CardOrderStatus.waiting) return;
-    const callback = () => {
+    tellOrderTimedOut(() => {
       // The payment screen runs out at the same moment, and this dialog may have replaced its own.
       uicenter.removeUI('MallPay');
       this.close();
-    };
-    uicenter.show('UIDialogConfirm', UILayer.dialog, { data: { content: ORDER_TIMED_OUT, callback } });
+    });
   }
 
   private pay({ orderNo, orderAmount }: CardOrder): void {

@@ -3,7 +3,7 @@ import { MATCH_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { native } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 import { isRefusal, telling } from '#net/http/failure.ts';
-import { type Confirmation, ORDER_TIMED_OUT, Payment, type PayOutcome } from '#net/pay/payment.ts';
+import { type Confirmation, Payment, type PayOutcome, tellOrderTimedOut } from '#net/pay/payment.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { EVENT_PLATFORM, PayAccountType } from '#protocol/competitions.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
@@ -13,9 +13,7 @@ import { Button } from '#ui/kit/button.tsx';
 import { Card, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Pending } from '#ui/kit/status.tsx';
-import { UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { ChannelChoice, TimeLeft } from '#ui/widgets/order.tsx';
 import { Outcome } from '#ui/widgets/outcome.tsx';
 import { api } from '../api.ts';
@@ -130,9 +128,7 @@ export class UICompetitionPay extends QuietScreen<{ rule: DMatchRule }> {
   }
 
   private timeOut(): void {
-    uicenter.show('UIDialogConfirm', UILayer.dialog, {
-      data: { content: ORDER_TIMED_OUT, callback: () => this.close() },
-    });
+    tellOrderTimedOut(() => this.close());
   }
 
   private payAction(payment: Payment): void {

@@ -2,6 +2,7 @@ import { Clock, TriangleAlert } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
+import { LatestAnswer } from '#net/http/latest-answer.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { FEATHER_PAY_TYPE, type MarketOrder, OrderStatus } from '#protocol/replies/market.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -52,7 +53,7 @@ export class UISignDetail extends Screen<{ orderNo: string }> {
   @observable private order: MarketOrder | undefined;
   @observable private failure: string | undefined;
   private readonly countdown = new Countdown(this, wallTime);
-  private loads = 0;
+  private readonly latest = new LatestAnswer();
 
   override onLoadCompleted(): void {
     this.order = undefined;
@@ -62,11 +63,10 @@ export class UISignDetail extends Screen<{ orderNo: string }> {
 
   private async load(): Promise<void> {
     if (!this.isOpen) return;
-    const turn = ++this.loads;
     this.failure = undefined;
-    const reply = await this.own(CMall.reqAmbitusSignDetail(this.data.orderNo));
-    // Coming back from the payment app asks twice, and the earlier answer may still say "unpaid".
-    if (turn !== this.loads) return;
+    // Coming back from the payment app asks twice.
+    const reply = await this.latest.of(this.own(CMall.reqAmbitusSignDetail(this.data.orderNo)));
+    if (!reply) return;
     this.failure = reply.ok ? undefined : reply.msg;
     if (!reply.ok) return;
     this.order = reply.data;

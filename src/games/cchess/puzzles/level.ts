@@ -49,7 +49,7 @@ export class UIEndgameGame extends LevelPlay {
     };
   }
 
-  protected actions(): GameAction[] {
+  protected override actions(): GameAction[] {
     const data = { bigPointCode: this.data.bigPointCode, smallCode: this.data.smallPointCode };
     const onTap = () => uicenter.show('EndgameSmallRank', UILayer.sceneTop, { data, group });
     return [

@@ -15,7 +15,7 @@ import css from './results.module.css';
 export class UICChessEndgameOver<Data extends LevelResultData = LevelResultData> extends LevelResult<Data> {
   protected readonly challenge = challenge;
 
-  protected prepareReturn(): void {
+  protected override prepareReturn(): void {
     showMap(this.data.bigPointCode);
   }
 }

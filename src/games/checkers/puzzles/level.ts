@@ -4,7 +4,6 @@ import { LevelResult } from '#modes/levels/result.tsx';
 import { type LevelLabels, LevelPlay, type LevelTable } from '#modes/puzzles/level-play.tsx';
 import { LevelProgress } from '#modes/puzzles/progress.ts';
 import { GameResult } from '#play/model/result.ts';
-import type { GameAction } from '#play/screen/layout.tsx';
 import type { JsonObject } from '#protocol/envelope.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { levelCode } from '#protocol/level-code.ts';
@@ -15,7 +14,7 @@ import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { FGameCheckersLocal } from '../game/local.ts';
 import { readLine, startOf } from '../line.ts';
-import { challenge, UICheckersEndgameHall } from './chapters.ts';
+import { challenge } from './chapters.ts';
 import { CheckersPuzzle, type Tally, tallyLabels, taskNotes } from './game.tsx';
 
 const progress = new LevelProgress(GAMES[GameKind.checkers].endgameKey, (record) => asText(record.Code));
@@ -78,16 +77,8 @@ export class UICheckersEndgame extends LevelPlay {
       counters: tallyLabels(this.game.tally),
     };
   }
-
-  protected actions(): GameAction[] {
-    return [];
-  }
 }
 
 export class UICheckersEndgameOver extends LevelResult {
   protected readonly challenge = challenge;
-
-  protected prepareReturn(): void {
-    void UICheckersEndgameHall.reqHpData();
-  }
 }

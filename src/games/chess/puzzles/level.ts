@@ -1,10 +1,9 @@
 import { LevelResult } from '#modes/levels/result.tsx';
 import { type LevelLabels, LevelPlay, type LevelTable } from '#modes/puzzles/level-play.tsx';
-import type { GameAction } from '#play/screen/layout.tsx';
 import { ServerColor } from '#protocol/game.ts';
 import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { challenge, UIChessEndgameHall } from './chapters.ts';
+import { challenge } from './chapters.ts';
 import { ChessLevelGame, PROGRESS_KEY } from './level-game.ts';
 
 const sideName = (color: number) => (color === ServerColor.Black ? '黑' : '白');
@@ -32,17 +31,8 @@ export class UIChessEndgameGame extends LevelPlay {
       counters: { label_right_step: `步数：${this.game.steps}` },
     };
   }
-
-  protected actions(): GameAction[] {
-    return [];
-  }
 }
 
 export class UIChessEndgameOver extends LevelResult {
   protected readonly challenge = challenge;
-
-  /** The map has stayed open beneath. */
-  protected prepareReturn(): void {
-    void UIChessEndgameHall.reqHpData();
-  }
 }

@@ -3,12 +3,11 @@ import { asText } from '#core/util/objects.ts';
 import { LevelResult } from '#modes/levels/result.tsx';
 import { type LevelLabels, LevelPlay, type LevelTable } from '#modes/puzzles/level-play.tsx';
 import { LevelProgress } from '#modes/puzzles/progress.ts';
-import type { GameAction } from '#play/screen/layout.tsx';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DEndgameGame } from '#protocol/replies/levels.ts';
 import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { challenge, UIGoBangEndgameHall } from './chapters.ts';
+import { challenge } from './chapters.ts';
 import { GobangPuzzleGame, typeLabel } from './game.tsx';
 
 const progress = new LevelProgress(
@@ -45,16 +44,8 @@ export class UIGoBangEndGame extends LevelPlay {
   protected labels(): LevelLabels {
     return { title: `第${this.data.smallPointCode}关`, notes: [], counters: { label_type: typeLabel(this.data) } };
   }
-
-  protected actions(): GameAction[] {
-    return [];
-  }
 }
 
 export class UIGoBangEndgameOver extends LevelResult {
   protected readonly challenge = challenge;
-
-  protected prepareReturn(): void {
-    void UIGoBangEndgameHall.reqHpData();
-  }
 }

@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { ComSystemFun } from '#core/text/names.ts';
-import { type ERankType, LEVEL_LADDER, MOCK_LADDER } from '#protocol/sudoku-exams.ts';
+import { LEVEL_LADDER, MOCK_LADDER } from '#protocol/sudoku-exams.ts';
 import css from './exams.module.css';
 
 const BELTS = ['pink', 'yellow', 'blue', 'red', 'color'];
@@ -8,11 +8,7 @@ const BELTS = ['pink', 'yellow', 'blue', 'red', 'color'];
 /** The name of a mock or graded exam's rank. */
 export const examRankName = ComSystemFun.transitionESudoExamRankToStr;
 
-/** The name of a level rank, in the naming system of its record. */
-export function levelRankName({ rank, area }: { rank: number; area?: ERankType }, infix?: string): string {
-  if (area) return ComSystemFun.transitionESudoLevelExamRankToStrbyIndoor(rank) ?? '';
-  return ComSystemFun.transitionESudoLevelExamRankToStr(rank, undefined, infix);
-}
+export const { levelRankName } = ComSystemFun;
 
 /** For `data-belt`, which gives an element of the class `belted` its colours. */
 const beltOn = (ladder: readonly number[]) => (rank: number) => BELTS[Math.floor(ladder.indexOf(rank) / 3)];

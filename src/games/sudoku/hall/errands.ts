@@ -40,8 +40,7 @@ export async function showRanking(hall: Screen): Promise<void> {
 export async function showDailyPuzzles(hall: Screen): Promise<void> {
   const reply = await hall.busy(DSudokuDailyTest.getDailyTest());
   if (!reply.ok) return;
-  const data = [...(reply.data ?? [])].sort((a, b) => a.difficulty - b.difficulty);
-  uicenter.show('SudokuDailyTest', sceneTop, { data });
+  uicenter.show('SudokuDailyTest', sceneTop, { data: reply.data ?? [] });
 }
 
 export const showLevels = fetches(

@@ -21,11 +21,6 @@ type Columns = readonly TableColumn<PaperApplication>[];
 const IN_PROGRESS = 0;
 const LEVEL: TableColumn<PaperApplication> = { head: '等级', width: 0.7, cell: ({ rank }) => `${rank}级` };
 
-const sudokuLevel = ({ rank, area }: PaperApplication) =>
-  area
-    ? ComSystemFun.transitionESudoLevelExamRankToStrbyIndoor(rank)
-    : ComSystemFun.transitionESudoLevelExamRankToStr(rank);
-
 const CERTIFICATE: Record<ExamGame, Columns> = {
   [GameKind.gobang]: [
     { head: '证书类型', width: 1.9, cell: ({ org }) => org !== undefined && PAPER_NAMES[org] },
@@ -34,7 +29,7 @@ const CERTIFICATE: Record<ExamGame, Columns> = {
   [GameKind.checkers]: [LEVEL],
   [GameKind.sudoku]: [
     { head: '证书名称', width: 1.8, cell: ({ orderName }) => orderName },
-    { head: '等级', width: 1.2, cell: sudokuLevel },
+    { head: '等级', width: 1.2, cell: (row) => ComSystemFun.levelRankName(row) },
   ],
 };
 

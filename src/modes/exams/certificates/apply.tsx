@@ -3,7 +3,7 @@ import { DCache } from '#core/storage/cache.ts';
 import { asText } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import { telling } from '#net/http/failure.ts';
-import { ORDER_TIMED_OUT, Payment } from '#net/pay/payment.ts';
+import { Payment, tellOrderTimedOut } from '#net/pay/payment.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { parseJsonObject } from '#protocol/envelope.ts';
 import { BOTH_CERTIFICATES, CertificateGoBangType, type ExamGame } from '#protocol/exams.ts';
@@ -200,13 +200,11 @@ export class UIApplyPay extends Screen<ApplyPayData> {
   @observable private stage: 'choice' | 'paid' | 'failed' = 'choice';
 
   override onLoadCompleted({ orderId, expireTime = 0 }: ApplyPayData): void {
-    const timeOut = () =>
-      uicenter.createSelectorBox2({ content: ORDER_TIMED_OUT, isSingle: true, rightCallBack: () => this.close() });
     this.stage = 'choice';
     this.payment = new Payment(this, {
       channel: EPayment.ALIPAY,
       request: (channel) => telling(DApplyCertificatePay.reqAppPay(String(orderId), channel)),
-      deadline: { ms: expireTime, onEnd: timeOut },
+      deadline: { ms: expireTime, onEnd: () => tellOrderTimedOut(() => this.close()) },
       onOutcome: (outcome, late) => {
         if (!late) this.stage = outcome === 'paid' ? 'paid' : 'failed';
       },
