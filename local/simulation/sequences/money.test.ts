@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { DUser } from '#core/user.ts';
+import { DTeachCourse } from '#features/education/api.ts';
 import { withDay } from '#modes/daily/samples.ts';
 import { DCheckersExchangeCode } from '#modes/exams/services/checkers.ts';
 import { CGoBangExamineCardExchange, CGoBangSimulationInvite } from '#modes/exams/services/gobang.ts';
@@ -11,6 +12,7 @@ import { SpinWay } from '#protocol/replies/events.ts';
 import { AuthStatus } from '#protocol/replies/profile.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { DMallSignScene } from '#protocol/spending.ts';
+import { COURSES } from '#server/courses/catalogue.ts';
 import { Lottery } from '#server/events/lottery.ts';
 import { Tries } from '#server/exams/tries.ts';
 import { Addresses } from '#server/market/addresses.ts';
@@ -166,4 +168,35 @@ it('a daily puzzle costs one try and shows its end, though both answers are lost
   }
   await world.until(() => world.screens.at(-1) === 'CChessDailyOver');
   await world.until(() => world.text('CChessDailyHall').includes('2/3'));
+});
+
+it('a mock suite and a course’s order are bought once, though the first second look fails too', async () => {
+  const world = await World.open({ goldCoin: 1000 });
+  for (const control of ['btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type1']) {
+    await world.until(() => world.controls.some(({ dataset }) => dataset.name === control));
+    await world.pass(500);
+    await world.tap(control);
+  }
+  await world.pass(500);
+  world.line.doom('api/sudoku/simulation/buy', 'answer lost');
+  world.line.doom('api/sudoku/simulation/suite', 'lost');
+  for (const [owned, screen] of [
+    [false, 'SudoExamPay'],
+    [true, 'SimulationRankType'],
+  ] as const) {
+    await world.tap('btn_agree');
+    await world.pass(500);
+    expect([world.screens.at(-1), world.text('SimulationRankType').includes('已购买')]).toEqual([screen, owned]);
+  }
+  expect([world.me.player.goldCoin, DUser.goldCoin]).toEqual([800, 800]);
+
+  const { id, courseId } = COURSES.find(({ price }) => price) ?? {};
+  world.line.doom('api/course/app/create/order', 'answer lost');
+  world.line.doom('api/course/detial', 'lost');
+  const order = async () => {
+    const reply = DTeachCourse.reqAppVideoCourseBuy(id ?? 0, 0, undefined, undefined, courseId);
+    await world.pass(500);
+    return (await reply).ok;
+  };
+  expect([await order(), await order()]).toEqual([false, true]);
 });

@@ -1,5 +1,5 @@
 /** The catalogue's requests. Each shows its own failure. */
-import { settling, telling } from '#net/http/failure.ts';
+import { settlingEach, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { courseEndpoints } from '#protocol/endpoints/course.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
@@ -7,20 +7,21 @@ import type { NewOrder } from '#protocol/replies/market.ts';
 
 const api = methodsOf(courseEndpoints, { teach: true });
 
+function orderCourse(id: Id, payType: number, couponType?: number, couponIdList?: string, _courseId?: Id) {
+  return api.courseAppOrder(id, payType, couponType, couponIdList);
+}
+
 export const DTeachCourse = {
   reqDetail: telling(api.courseDetail),
   reqFreeBuy: telling(api.courseFreeBuy),
-  /** If the answer is lost, the order is the one that waits for that course. */
-  reqAppVideoCourseBuy(id: Id, payType: number, couponType?: number, couponIdList?: string, courseId?: Id) {
-    const send = settling(api.courseAppOrder, {
-      async readAgain(): Promise<{ ok: boolean } | { ok: true; answer: NewOrder }> {
-        const reply = courseId === undefined ? undefined : await api.courseDetail(courseId);
-        const orderNo = reply?.ok && reply.data?.orderNo;
-        return orderNo ? { ok: true, answer: { orderNo } } : { ok: reply?.ok ?? true };
-      },
-    });
-    return send(id, payType, couponType, couponIdList);
-  },
+  reqAppVideoCourseBuy: settlingEach(orderCourse, {
+    /** The order is the one that waits for that course. */
+    async readAgain(...[, , , , courseId]): Promise<{ ok: boolean } | { ok: true; answer: NewOrder }> {
+      const reply = courseId === undefined ? undefined : await api.courseDetail(courseId);
+      const orderNo = reply?.ok && reply.data?.orderNo;
+      return orderNo ? { ok: true, answer: { orderNo } } : { ok: reply?.ok ?? true };
+    },
+  }),
   reqAppBuy: telling(api.courseAppPay),
   reqPlayVideo: telling(api.courseWatched),
   reqBuy: telling(api.coursePcOrder),

@@ -1,5 +1,5 @@
 import { observable } from '#engine/observable.ts';
-import { settling } from '#net/http/failure.ts';
+import { settlingEach } from '#net/http/failure.ts';
 import { Payment } from '#net/pay/payment.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { EPayment } from '#protocol/pay.ts';
@@ -17,6 +17,7 @@ export interface DSudoExamPayData {
   payType: EPayType;
   /** An order's number for yuan, and else a suite's code. */
   code: Id;
+  /** Refreshes what lies beneath. False if that failed. */
   payCall?: () => unknown;
 }
 
@@ -44,10 +45,11 @@ export class UISudoExamPay extends QuietScreen<DSudoExamPayData> {
     });
   }
 
-  /** The suites beneath show which of them are open. */
-  private readonly buy = settling(ESudoSimulationBuy.reqSudokuSimulationBuy, {
+  /** The suites beneath show which of them are open, once they could be read. */
+  private readonly buy = settlingEach(ESudoSimulationBuy.reqSudokuSimulationBuy, {
     readAgain: async () => {
-      this.leave();
+      if ((await this.data.payCall?.()) === false) return { ok: false };
+      this.close();
       return { ok: true };
     },
   });

@@ -57,11 +57,12 @@ export class UISimulationRankType extends Screen<readonly Suite[]> {
     this.listen(Dispatcher, EXAM_EVENT.SIMULATION_LIST_REFRESH, this.refresh);
   }
 
-  private async refresh(): Promise<void> {
+  private async refresh(): Promise<boolean> {
     const suites = await this.own(fetchSuites(this.rank));
-    if (!suites) return;
+    if (!suites) return false;
     void LHttpAPI.getPlayerDetail_API();
     this.suites = suites;
+    return true;
   }
 
   private async onSuiteTap(suite: Suite): Promise<void> {
