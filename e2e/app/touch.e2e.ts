@@ -63,6 +63,18 @@ test('overlapping taps move the right piece, and one that meets a draw offer doe
   await move(black, 'e7-e5');
 });
 
+test('overlapping thumbs type both digits of a room number', async ({ newPlayer }) => {
+  const me = await enterChessHall(newPlayer());
+  await me.tap('btn_friends_fight');
+  await me.tap('btn_join_room');
+  const thumbs = await Fingers.on(me);
+  await thumbs.land(0, await middleOf(me.control('btn_number1')));
+  await thumbs.land(1, await middleOf(me.control('btn_number2')));
+  await thumbs.lift(1);
+  await thumbs.lift(0);
+  await expect(me.control('clip_room_code')).toHaveText('12');
+});
+
 test('a double tap does not reach what its first tap uncovers', async ({ newPlayer }) => {
   const me = await inGoHall(newPlayer({ phone: {} }));
   await startComputerGame(me);
@@ -91,8 +103,16 @@ test('lists and sliders follow a finger on a landscape page in an upright window
   const fingers = await Fingers.on(me);
   const { x, y } = await middleOf(me.control('panel_course'));
   // The page's foot is at the left of the window.
+  const pull = () => fingers.swipe({ x: x - 80, y }, { x: x + 120, y });
+  await me.page.route('**/api/**', (route) => route.abort());
   await expect(async () => {
-    await fingers.swipe({ x: x - 80, y }, { x: x + 120, y });
+    await pull();
+    await expect(me.control('btn_retry')).toBeAttached({ timeout: 500 });
+  }).toPass({ timeout: 20_000 });
+  await me.page.unroute('**/api/**');
+  // After a failure only a pull at the list's end asks again.
+  await expect(async () => {
+    await pull();
     await expect(courses).toHaveCount(12, { timeout: 500 });
   }).toPass({ timeout: 20_000 });
 
