@@ -92,6 +92,7 @@ it.each<[string, string[], string]>([
     ['btn_refuse', 'btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type0'],
     'SudoExamGame',
   ],
+  ['a capture game', ['btn_refuse', 'btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1'], 'EatGame'],
 ])('neither an invitation nor a link closes %s', async (_, taps, screen) => {
   const { world } = await joinRoom(gobang);
   await tapThrough(world, ...taps);

@@ -67,6 +67,10 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     else game.reqQuestion(bigCode, smallCode);
   }
 
+  override get isEngaged(): boolean {
+    return !!this.game?.data && !this.game.result;
+  }
+
   initUIFromData(): void {
     const { goBoard, game } = this;
     if (!game?.data) return;
