@@ -6,7 +6,8 @@ import { BRUSH_PACKAGE, cutBrushFont } from '../local/server/pictures/brush-font
 
 /**
  * What the way from the splash to a hall shows, the halls' titles and tiles included. It is a family of its own, in one
- * file: a browser readies all faces of a family for each new size of text, and the other characters have some 170.
+ * file (and another for 高): a browser readies all faces of a family for each new size of text, and the other characters
+ * have some 170.
  */
 const FIRST_SEEN =
   ' ·枰澜一之上自有波围棋象国际跳五子数独胜负和快速对局排位赛好友战人机力测评弈残闯关每日题楚河汉界将军吃死活金币场教学资讯事课程';
