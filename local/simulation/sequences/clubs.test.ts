@@ -118,6 +118,34 @@ it.each(['expelled', 'left without a club'])(
   },
 );
 
+it('a table that has been locked since its list was loaded leaves a watcher in the club, and then asks him for the password', async () => {
+  const { world, roomId, rival } = await inClub();
+  const clubs = world.service(Clubs);
+  const other = await world.rival(kind);
+  clubs.admit(clubs.get(roomId), other.id);
+  const [desk] = world.service(Desks).of(roomId);
+  const place = { roomId, tableId: desk?.id, gameTime: 600, stepTime: 60, awardTime: 3, showType: 1 };
+  rival.say(GameOp.CLUB_CREATE_RULE, place);
+  for (const [player, direction] of [
+    [rival, 'LEFT'],
+    [other, 'RIGHT'],
+  ] as const) {
+    for (const op of [GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK]) {
+      player.say(op, { ...place, direction }, { groupId: String(roomId) });
+    }
+  }
+  await world.until(() => world.service(Desks).of(roomId)[0]?.playing);
+  const owner = world.server.loginAs(clubs.get(roomId).ownerId);
+  await owner.post('api/chessroom/edit/room_table', { roomId, tableSerial: desk?.serial, password: '123456' });
+  const watch = async () => {
+    const [table] = world.controls.filter(({ dataset }) => dataset.name === 'btn_table');
+    if (table) await world.press(table);
+    await world.pass(1000);
+    return world.screens.at(-1);
+  };
+  expect([await watch(), await watch()]).toEqual(['UIClubInside', 'UIClubPassword']);
+});
+
 it("a founded club is among the player's own, however its dialog has closed", async () => {
   const { world, follow } = await inClub();
   uicenter.show('UIClubHall', UILayer.sceneTop, { data: kind });

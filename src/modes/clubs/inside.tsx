@@ -84,7 +84,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
       GameOp.CLUB_COME,
       (_, body) => {
         if (!body) return;
-        // Asked again by one who has lost his seat: how that came about may have gone past him.
+        // Asked again by one who was sent away from a table: the list may know too little of it.
         if (this.hasCome) tables.reload();
         this.hasCome = true;
         DUser.joinClubRole = body.roomRole;

@@ -122,9 +122,9 @@ export class ClubTableGame extends CGameOnline {
       GameOp.CLUB_JOIN_DESK,
       (message, table) => table && this.joinDesk(message, table),
       (refusal) => {
-        // While he was away the table has gone, or been closed to him.
-        if (this.roomInfo && !this.isInGame) this.onUnseated();
-        else tellRefusal(refusal);
+        // The table has gone, or been closed to him: while he was away, or since the club's list was loaded.
+        if (this.isInGame) tellRefusal(refusal);
+        else this.onUnseated(this.roomInfo ? undefined : refusal.msg);
       },
     );
     hearClub(
@@ -231,11 +231,11 @@ export class ClubTableGame extends CGameOnline {
   }
 
   /** Without his asking: he was away for too long, is no longer in the club, or may not watch any more. */
-  private onUnseated(): void {
+  private onUnseated(text = '您已被移出该棋桌'): void {
     this.leaveGameUI();
     if (this.isLeaving) return;
-    uicenter.createWaitBox('您已被移出该棋桌');
-    // The club's screen learns what he is there now.
+    uicenter.createWaitBox(text);
+    // The club's screen learns what he is there now, and loads its tables again.
     CSocket.reqClubCome(this.gameKind, String(this.desk.roomId));
   }
 
