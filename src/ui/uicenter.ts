@@ -113,6 +113,11 @@ class UICenter extends ScreenStack {
     this.show('UISystemMessage', UILayer.dialog, { data: options });
   }
 
+  /** Closes a tip that has been overtaken, unless another has its place. */
+  withdrawSystemTip(options: unknown): void {
+    if (this.getUI('UISystemMessage')?.data === options) this.hideSystemTip();
+  }
+
   hideSystemTip(): void {
     this.getUI('UISystemMessage')?.close();
   }

@@ -56,8 +56,7 @@ class RoundCalls extends Owner {
 
   private withdraw(code: string): void {
     this.owed.delete(code);
-    if (this.question?.code === code && uicenter.getUI('UISystemMessage')?.data === this.question.options)
-      uicenter.hideSystemTip();
+    if (this.question?.code === code) uicenter.withdrawSystemTip(this.question.options);
   }
 
   private get isBusy(): boolean {

@@ -93,6 +93,9 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
   if (!reply.ok) return Logger.debug('HallScene', 'no answer about a running game', reply.msg);
   const game = reply.data;
   if (!game || Object.keys(game).length === 0) return;
+  // A link may lead him there before he answers.
+  const isThere = () => !!game.gameId && CGameMgr.isShowing(game.gameId, game.type ?? GameKind.unknown);
+  if (isThere()) return;
   const offerLater = () => interruptions.whenFree(() => offerResume(lobby, interruptions));
   if (uicenter.isEngaged) return offerLater();
 
@@ -122,5 +125,7 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
       gameTitle(game),
       preloaded(() => enterOwnGame(game)),
     );
+    const question = uicenter.getUI('UISystemMessage')?.data;
+    lobby.listen(uicenter.events, 'changed', () => isThere() && uicenter.withdrawSystemTip(question));
   }
 }

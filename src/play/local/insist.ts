@@ -24,9 +24,7 @@ function retryAgreed(owner: Owner): Promise<void> {
     };
     const tip = '电脑暂时无法落子，请重试';
     const question = { tip, okTxt: '重试', onlyConfirm: true, okCall: retry, backCall: retry };
-    const withdraw = owner.onRelease(() => {
-      if (uicenter.getUI('UISystemMessage')?.data === question) uicenter.hideSystemTip();
-    });
+    const withdraw = owner.onRelease(() => uicenter.withdrawSystemTip(question));
     uicenter.showSystemTip(question);
   });
 }
