@@ -8,6 +8,8 @@ import { GameOp } from '#protocol/operations.ts';
 import { Editions } from '#server/competitions/editions.ts';
 import { planOf } from '#server/competitions/plans.ts';
 import { Payments } from '#server/payments/payments.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { World } from '../world.ts';
 
 const MINUTE = 60_000;
@@ -41,6 +43,21 @@ it('a sign-up and a gold fee whose answers are lost are found by the status, and
     world.me.player.goldCoin,
     world.line.requested.filter((path) => path === 'api/match/pay/gold').length,
   ]).toEqual([300, 1]);
+});
+
+it('an entry form whose answer is lost leads on to its fee', async () => {
+  const { world, code, status } = await atCompetition('chess-gold');
+  void DMatchRule.req(code).then(
+    (rule) => rule.ok && uicenter.show('CompetitionApply', UILayer.sceneTop, { data: { rule: rule.data } }),
+  );
+  await world.until(() => world.screens.at(-1) === 'CompetitionApply');
+  await world.pass(500);
+  world.line.doom('api/match/new_sign', 'answer lost');
+  await world.tap('btn_apply');
+  await world.until(() => world.screens.at(-1) === 'UISystemMessage');
+  await world.tap('btn_ok');
+  await world.until(() => status() === '第1轮开赛');
+  expect(world.me.player.goldCoin).toBe(300);
 });
 
 it('a game is entered again from its competition after a lost start, and between its two games', async () => {

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { DTeachCourse } from '#features/education/api.ts';
 import { withDay } from '#modes/daily/samples.ts';
@@ -17,12 +17,23 @@ import { Lottery } from '#server/events/lottery.ts';
 import { Tries } from '#server/exams/tries.ts';
 import { Addresses } from '#server/market/addresses.ts';
 import { Params } from '#server/params.ts';
+import { Partners } from '#server/partners/partners.ts';
 import { Wallets } from '#server/wallet/wallets.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { World } from '../world.ts';
 
 const { dialog } = UILayer;
+
+/** Taps one control after the other, each as soon as it is there. */
+async function follow(world: World, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    await world.until(() => world.controls.some(({ dataset }) => dataset.name === name));
+    await world.pass(500);
+    await world.tap(name);
+  }
+  await world.pass(500);
+}
 
 it.each([
   {
@@ -172,12 +183,7 @@ it('a daily puzzle costs one try and shows its end, though both answers are lost
 
 it('a mock suite and a course’s order are bought once, though the first second look fails too', async () => {
   const world = await World.open({ goldCoin: 1000 });
-  for (const control of ['btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type1']) {
-    await world.until(() => world.controls.some(({ dataset }) => dataset.name === control));
-    await world.pass(500);
-    await world.tap(control);
-  }
-  await world.pass(500);
+  await follow(world, 'btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type1');
   world.line.doom('api/sudoku/simulation/buy', 'answer lost');
   world.line.doom('api/sudoku/simulation/suite', 'lost');
   for (const [owned, screen] of [
@@ -199,4 +205,48 @@ it('a mock suite and a course’s order are bought once, though the first second
     return (await reply).ok;
   };
   expect([await order(), await order()]).toEqual([false, true]);
+});
+
+it('a hint bag is spent once and its level passed, though both answers are lost', async () => {
+  const world = await World.open({ goldCoin: 5000 });
+  await follow(world, 'btn_go', 'btn_endgame', 'btn_pass0', 'btn_level1', 'btn_kit', 'btn_sure');
+  world.line.doom('api/check/point/use/help', 'answer lost');
+  world.line.doom('api/check/point/pass/point', 'answer lost');
+  await follow(world, 'btn_kit');
+  await world.until(() => world.screens.at(-1) === 'GoEndgameOver');
+  expect(await world.server.loginAs(world.me.playerId).get('api/game/silkBag')).toEqual({ count: 4 });
+});
+
+it('a bought try at a daily puzzle is used when the answer is lost', async () => {
+  const world = await World.open({ goldCoin: 1200 });
+  const api = world.server.loginAs(world.me.playerId);
+  const type = GameKind.cchess;
+  const { dailyQuestions } = await api.get<ReplyOf<'reqDailyDay'>>('api/daily/question/day', { type });
+  for (const question of dailyQuestions) {
+    const { questionId = 0 } = question ?? {};
+    await api.get('api/daily/question/answer/start', { type, questionId });
+    await api.send('POST', 'api/daily/question/answer/submit', JSON.stringify({ type, questionId, status: 0 }));
+  }
+  void withDay(type, (data) => uicenter.show('CChessDailyHall', UILayer.sceneTop, { data }));
+  world.line.doom('api/daily/question/coinBuy', 'answer lost');
+  await follow(world, 'item_question', 'btn_ok');
+  expect([world.screens.at(-1), DUser.goldCoin]).toEqual(['CChessDailyGame', 700]);
+});
+
+it('a partner’s withdrawal is applied for once when the answer is lost', async () => {
+  const world = await World.open();
+  const { playerId } = world.me;
+  const partners = world.service(Partners);
+  partners.apply(playerId, { name: '林青山', mobile: '13800000000', certificate: '' });
+  await world.server.control('review-partner', { playerId });
+  const { withdrawable: incomeNum } = partners.record(playerId);
+  const callback = vi.fn();
+  uicenter.show('UIPromotionWithdrawal', UILayer.sceneTop, { data: { incomeNum, callback } });
+  await world.pass(500);
+  const field = document.querySelector<HTMLInputElement>('[data-screen="UIPromotionWithdrawal"] input');
+  if (field) field.value = '10';
+  field?.dispatchEvent(new Event('input', { bubbles: true }));
+  world.line.doom('api/learn/promote/apply/withdraw', 'answer lost');
+  await follow(world, 'btn_submit');
+  expect([callback.mock.calls, partners.messagesOf(playerId).length]).toEqual([[[10]], 1]);
 });
