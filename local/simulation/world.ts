@@ -136,6 +136,15 @@ export class World {
     return control !== undefined;
   }
 
+  /** Taps one control after the other, each a moment after it has come within reach. */
+  async tapThrough(...names: string[]): Promise<void> {
+    for (const name of names) {
+      await this.until(() => this.controls.some(({ dataset }) => dataset.name === name));
+      await this.pass(500);
+      if (!(await this.tap(name))) throw new Error(`${name} has gone again\n${this.describe()}`);
+    }
+  }
+
   async press(control: Element): Promise<void> {
     touch(control, { clientX: 0, clientY: 0 });
     if (control instanceof HTMLElement) control.click();

@@ -22,14 +22,8 @@ async function inClub() {
   uicenter.show('UIClubInside', UILayer.sceneTop, { data: { gameType: kind, roomId } });
   await world.until(() => world.text('UIClubInside').includes('对局记录'));
 
-  const follow = async (name: string) => {
-    await world.until(() => world.controls.some(({ dataset }) => dataset.name === name));
-    await world.pass(500);
-    expect(await world.tap(name), name).toBe(true);
-  };
   const sit = async () => {
-    await follow('btn_left');
-    await follow('btn_agree');
+    await world.tapThrough('btn_left', 'btn_agree');
   };
   const says = (...ops: GameOp[]) => {
     const tableId = world.service(Desks).seatOf(world.me.playerId)?.id;
@@ -39,20 +33,20 @@ async function inClub() {
     await sit();
     await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
     says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK);
-    await follow('btn_start');
+    await world.tapThrough('btn_start');
   };
-  return { world, roomId, rival, follow, sit, says, begin };
+  return { world, roomId, rival, sit, says, begin };
 }
 
 it('what lies over the waiting room ends as the game begins', async () => {
-  const { world, follow, sit, says } = await inClub();
+  const { world, sit, says } = await inClub();
   await sit();
-  await follow('btn_start');
-  await follow('btn_invite');
+  await world.tapThrough('btn_start');
+  await world.tapThrough('btn_invite');
   expect(world.screens.at(-1)).toBe('ShareBottom');
   says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK);
   await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
-  await follow('btn_close');
+  await world.tapThrough('btn_close');
   expect(world.screens.at(-1)).toBe('UICommonSelectorBox');
   says(GameOp.CLUB_START_DESK);
   await world.until(() => world.game);
@@ -61,7 +55,7 @@ it('what lies over the waiting room ends as the game begins', async () => {
 });
 
 it('a result outlasts a lost line, which brings the seats as they are now', async () => {
-  const { world, rival, follow, says, begin } = await inClub();
+  const { world, rival, says, begin } = await inClub();
   await begin();
   await world.until(() => world.game);
   rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
@@ -72,7 +66,7 @@ it('a result outlasts a lost line, which brings the seats as they are now', asyn
   world.line.restore();
   await world.until(() => world.line.passed.down.at(-1) === 'CLUB_JOIN_DESK');
   await world.pass(1000);
-  await follow('btn_fight_again');
+  await world.tapThrough('btn_fight_again');
   expect(world.text('UIClubSuccess')).toMatch('我方未准备对方已准备');
 
   world.line.cut();
@@ -83,7 +77,7 @@ it('a result outlasts a lost line, which brings the seats as they are now', asyn
 });
 
 it('a seat that was granted as the line broke opens its table, and a lost one closes it with a word', async () => {
-  const { world, follow, sit } = await inClub();
+  const { world, sit } = await inClub();
   world.line.cutAt(GameOp.CLUB_SEAT, 'down');
   await sit();
   await world.until(() => !world.line.up);
@@ -93,7 +87,7 @@ it('a seat that was granted as the line broke opens its table, and a lost one cl
   world.line.cut();
   await world.pass(SEAT_KEPT_MS + 1000);
   world.line.restore();
-  await follow('btn_ok');
+  await world.tapThrough('btn_ok');
   await world.until(() => world.toasts.includes('您已被移出该棋桌'));
   expect(world.screens.at(-1)).toBe('UIClubInside');
 });
@@ -147,12 +141,12 @@ it('a table that has been locked since its list was loaded leaves a watcher in t
 });
 
 it("a founded club is among the player's own, however its dialog has closed", async () => {
-  const { world, follow } = await inClub();
+  const { world } = await inClub();
   uicenter.show('UIClubHall', UILayer.sceneTop, { data: kind });
   await world.until(() => world.text('UIClubHall').includes('听澜'));
-  await follow('btn_create');
+  await world.tapThrough('btn_create');
   world.line.doom('api/chessroom/create', 5000);
-  await follow('btn_agree');
+  await world.tapThrough('btn_agree');
   await world.pass(500);
   await world.back();
   const clubs = () => world.text('UIClubHall').match(/棋社号/g)?.length;
@@ -161,15 +155,15 @@ it("a founded club is among the player's own, however its dialog has closed", as
 
   world.line.doom('api/chessroom/create', 'answer lost');
   world.line.doom('api/chessroom/get/role', 'lost');
-  await follow('btn_create');
-  await follow('btn_agree');
+  await world.tapThrough('btn_create');
+  await world.tapThrough('btn_agree');
   await world.pass(500);
   await world.back();
   await world.until(() => clubs() === 3);
 });
 
 it('an invitation to another club leaves the player the owner of his own', async () => {
-  const { world, roomId, rival, follow } = await inClub();
+  const { world, roomId, rival } = await inClub();
   const { id: ownId } = world.service(Clubs).found(world.me.playerId, kind, '我的棋社');
   const desk = world.service(Desks).of(roomId)[0];
   const place = { roomId, tableId: desk?.id, direction: 'LEFT' };
@@ -179,26 +173,26 @@ it('an invitation to another club leaves the player the owner of his own', async
   await world.until(() => world.text('UIClubInside').includes('解散'));
 
   showClubInvite({ friend: '对手', tableSerial: '1', clubId: String(roomId), kind, clubName: '听澜', seat: 'RIGHT' });
-  await follow('btn_ok');
+  await world.tapThrough('btn_ok');
   await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
-  await follow('btn_close');
-  await follow('btn_agree');
+  await world.tapThrough('btn_close');
+  await world.tapThrough('btn_agree');
   await world.until(() => world.screens.at(-1) === 'UIClubInside');
-  await follow('btn_exit');
+  await world.tapThrough('btn_exit');
   expect(world.text('UICommonSelectorBox')).toContain('您确定要解散棋社吗？');
 });
 
 it('a club and its tables are paid for once when the answer is lost', async () => {
-  const { world, follow } = await inClub();
+  const { world } = await inClub();
   uicenter.show('UIClubCreate', UILayer.sceneTop, { data: { gameType: kind, fee: 1000 } });
   world.line.doom('api/chessroom/create', 'answer lost');
-  await follow('btn_agree');
+  await world.tapThrough('btn_agree');
   await world.until(() => world.screens.at(-1) === 'UIClubInside' && world.text('UIClubInside').includes('解散'));
   expect(world.me.player.goldCoin).toBe(4000);
 
-  await follow('btn_gift');
+  await world.tapThrough('btn_gift');
   world.line.cutAt(GameOp.CLUB_BUY_DESK, 'down');
-  await follow('btn_pay');
+  await world.tapThrough('btn_pay');
   await world.until(() => !world.line.up);
   world.line.restore();
   await world.until(() => world.toasts.at(-1) === '购买成功' && world.screens.at(-1) === 'UIClubInside');

@@ -28,7 +28,13 @@ async function atCompetition(key: string, gold = 500) {
   await open();
   const status = () =>
     /(立即报名|支付报名费|第\d轮开赛|开始对局|对局中|报名已截止)/.exec(world.text('CompetitionDetail'))?.[1];
-  return { world, code, open, status };
+  const enter = async () => {
+    // The spin for the entry would lead away to the wheel.
+    world.line.doom('api/lottery/getSpins', 'lost');
+    await world.tap('btn_bottom');
+    await world.until(() => status() === '第1轮开赛');
+  };
+  return { world, code, enter, status };
 }
 
 it('a sign-up and a gold fee whose answers are lost are found by the status, and paid once', async () => {
@@ -61,11 +67,8 @@ it('an entry form whose answer is lost leads on to its fee', async () => {
 });
 
 it('a game is entered again from its competition after a lost start, and between its two games', async () => {
-  const { world, status } = await atCompetition('gobang-double');
-  // The spin for the entry would lead away to the wheel.
-  world.line.doom('api/lottery/getSpins', 'lost');
-  await world.tap('btn_bottom');
-  await world.until(() => status() === '第1轮开赛');
+  const { world, enter, status } = await atCompetition('gobang-double');
+  await enter();
   await world.until(() => status() === '开始对局', 2 * MINUTE);
   world.line.cutAt(GameOp.JOIN_MATCH_ARRANGE, 'down');
   await world.tap('btn_bottom');
@@ -89,10 +92,8 @@ it('a game is entered again from its competition after a lost start, and between
 it.each(['heard', 'lost'])(
   'a player who is elsewhere is called to the start of his round, also if it was %s',
   async (start) => {
-    const { world, status } = await atCompetition('gobang-double');
-    world.line.doom('api/lottery/getSpins', 'lost');
-    await world.tap('btn_bottom');
-    await world.until(() => status() === '第1轮开赛');
+    const { world, enter, status } = await atCompetition('gobang-double');
+    await enter();
     await world.tap('btn_back');
     await world.pass(50_000);
     if (start === 'lost') world.line.cutAt(GameOp.MATCH_STATUS, 'down');
@@ -105,10 +106,8 @@ it.each(['heard', 'lost'])(
 );
 
 it('the call to a round waits until the player has ended another game', async () => {
-  const { world, status } = await atCompetition('gobang-double');
-  world.line.doom('api/lottery/getSpins', 'lost');
-  await world.tap('btn_bottom');
-  await world.until(() => status() === '第1轮开赛');
+  const { world, enter, status } = await atCompetition('gobang-double');
+  await enter();
   await world.tap('btn_back');
   const rival = await world.rival(GameKind.gobang);
   await world.tap('btn_gobang');

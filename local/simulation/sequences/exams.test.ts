@@ -6,18 +6,9 @@ import { CaptureGames } from '#server/capture-go/games.ts';
 import { MockExam } from '#server/exams/sudoku/mock.ts';
 import { World } from '../world.ts';
 
-/** Taps one control after the other, each as soon as it is there. */
-async function follow(world: World, ...names: string[]): Promise<void> {
-  for (const name of names) {
-    await world.until(() => world.controls.some(({ dataset }) => dataset.name === name));
-    await world.pass(1000);
-    expect(await world.tap(name), name).toBe(true);
-  }
-}
-
 /** Begins a sudoku exam, and gives the way to end it on the server; the app hears of that after the pause. */
 async function sitExam(world: World) {
-  await follow(world, 'btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type0');
+  await world.tapThrough('btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type0');
   await world.until(() => world.text('SudoExamGame').includes('（第1/3题）'));
   const exam = world.service(MockExam);
   return (pause?: number) => exam.of(world.me.playerId).map((sitting) => exam.finish(sitting, pause));
@@ -46,7 +37,7 @@ it('an exam that ends while the line is down shows its verdict', async () => {
 it('a reconnection leaves the result of a capture game alone, and a level tapped without a line begins', async () => {
   const world = await World.open();
   const running = () => world.service(CaptureGames).running(world.me.playerId);
-  await follow(world, 'btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1', 'btn_more', 'btn_back');
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1', 'btn_more', 'btn_back');
   await world.until(() => world.screens.at(-1) === 'EatOver');
   world.line.cut();
   await world.pass(1000);
@@ -73,14 +64,14 @@ it('the way back to an exam does not lead out of a duel, and is offered again af
   await world.until(() => world.text('UISystemMessage').includes('模拟题'));
   friend.say(GameOp.NEW, { tm: 600, gt: GameGt.FRIEND, friendId: world.me.playerId });
   // The invitation covers the question, which then comes back.
-  await follow(world, 'btn_ok', 'btn_agree');
+  await world.tapThrough('btn_ok', 'btn_agree');
   await world.until(() => world.game);
-  await follow(world, 'btn_ok');
+  await world.tapThrough('btn_ok');
   await world.until(() => world.toasts.includes('您有尚未结束的对局'));
   expect(world.screens.at(-1)).toBe('CheckersGame');
   friend.say(GameOp.RESIGN, {}, { groupId: world.game?.id });
-  await follow(world, 'btn_back');
+  await world.tapThrough('btn_back');
   await world.until(() => world.text('UISystemMessage').includes('模拟题'));
-  await follow(world, 'btn_ok');
+  await world.tapThrough('btn_ok');
   await world.until(() => world.screens.at(-1) === 'SudoExamGame');
 });

@@ -5,14 +5,7 @@ import { World } from '../world.ts';
 
 it('a hint that has been paid for comes, though the search for it fails at first', async () => {
   const world = await World.open({ goldCoin: 5000 });
-  const follow = async (...names: string[]) => {
-    for (const name of names) {
-      await world.until(() => world.controls.some(({ dataset }) => dataset.name === name));
-      await world.pass(1000);
-      expect(await world.tap(name), name).toBe(true);
-    }
-  };
-  await follow('btn_cchess', 'btn_endgame_fight', 'btn_pass0', 'btn_level1', 'img_kit', 'btn_sure');
+  await world.tapThrough('btn_cchess', 'btn_endgame_fight', 'btn_pass0', 'btn_level1', 'img_kit', 'btn_sure');
   await world.pass(1000);
   const steps = () => /步数：(\d+)/.exec(world.text('EndgameGame'))?.[1];
   // Off the book, whose hints need no search.
@@ -25,13 +18,13 @@ it('a hint that has been paid for comes, though the search for it fails at first
   ) {
     this.dispatchEvent(new ErrorEvent('error', { message: 'gone' }));
   });
-  await follow('img_kit');
+  await world.tapThrough('img_kit');
   await world.until(() => world.text('UISystemMessage').includes('电脑暂时无法落子'));
   await world.back();
   await world.pass(1000);
   expect(steps()).toBe('2');
   broken.mockRestore();
-  await follow('btn_ok');
+  await world.tapThrough('btn_ok');
   await world.until(() => Number(steps()) > 2);
   expect(world.text('EndgameGame')).toContain('4锦囊');
 });

@@ -32,16 +32,22 @@ it('a link that opens the app leads from the login to its game, and the pop-ups 
   await world.until(() => world.screens.at(-1) === 'Notice');
 });
 
-it('the wheel shows its prize though a late spin opens it again, and an unanswered draw is read, not repeated', async () => {
+/** The player before the wheel, with a spin for the entry of each competition. */
+async function atWheel(...codes: string[]) {
   const world = await World.open();
   const lottery = world.service(Lottery);
   const { playerId } = world.me;
-  for (const code of ['a', 'b', 'c']) {
+  for (const code of codes) {
     lottery.noteEntry(playerId, code);
     lottery.grantSpin(playerId, SpinWay.competition, code);
   }
   await world.tap('box_roulette');
   await world.pass(1000);
+  return { world, history: () => lottery.history(playerId) };
+}
+
+it('the wheel shows its prize though a late spin opens it again, and an unanswered draw is read, not repeated', async () => {
+  const { world, history } = await atWheel('a', 'b', 'c');
   await world.tap('btn_start');
   await world.pass(2000);
   void showRoulette();
@@ -53,19 +59,11 @@ it('the wheel shows its prize though a late spin opens it again, and an unanswer
   await world.tap('btn_start');
   await world.pass(1000);
   expect(world.text('Roulette')).toContain('您的抽奖次数为：1次');
-  expect(lottery.history(playerId)).toHaveLength(2);
+  expect(history()).toHaveLength(2);
 });
 
 it('a second tap after a look at another app does not draw again while the first draw is under way', async () => {
-  const world = await World.open();
-  const lottery = world.service(Lottery);
-  const { playerId } = world.me;
-  for (const code of ['a', 'b']) {
-    lottery.noteEntry(playerId, code);
-    lottery.grantSpin(playerId, SpinWay.competition, code);
-  }
-  await world.tap('box_roulette');
-  await world.pass(1000);
+  const { world, history } = await atWheel('a', 'b');
   world.line.doom('api/lottery/luck_draw', 3000);
   await world.tap('btn_start');
   await world.pass(500);
@@ -75,7 +73,7 @@ it('a second tap after a look at another app does not draw again while the first
   await world.pass(500);
   expect(await world.tap('btn_start')).toBe(true);
   await world.until(() => world.screens.at(-1) === 'RouletteGetItem');
-  expect(lottery.history(playerId)).toHaveLength(1);
+  expect(history()).toHaveLength(1);
 });
 
 it('the daily sign-in stays beside an activity while today is unsigned, and a lost answer still shows its prize', async () => {

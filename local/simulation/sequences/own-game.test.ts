@@ -16,14 +16,6 @@ const { cchess, chess, gobang, checkers, sudoku } = GameKind;
 const TERMS = { tm: 600, st: 60, pst: 60, c: 0 };
 const EXIT_QUESTION = 'GoForceExitBox';
 
-async function tapThrough(world: World, ...controls: string[]): Promise<void> {
-  for (const control of controls) {
-    await world.until(() => world.controls.some(({ dataset }) => dataset.name === control));
-    await world.pass(500);
-    await world.tap(control);
-  }
-}
-
 /** A friend room of the rival's. */
 function openRoom(world: World, rival: Rival, friendId?: string) {
   const ruleId = SUDOKU_RULES.find(({ gt }) => gt === GameGt.FRIEND)?.id;
@@ -69,7 +61,7 @@ it('a start that was lost is found by the next search, which is refused for it',
   await world.until(() => CSocket.checkLoginOff());
   world.line.restore();
   await world.until(() => !CSocket.checkLoginOff());
-  await tapThrough(world, 'btn_gobang', 'btn_fast_fight');
+  await world.tapThrough('btn_gobang', 'btn_fast_fight');
   await world.until(() => world.screens.at(-1) === 'GoBangGame');
 });
 
@@ -79,7 +71,7 @@ it('a sudoku game is not left without a question while its record is on the way'
   await world.until(() => world.game);
   await world.reload();
   world.line.hold(GameOp.GAME, 'down', 3000);
-  await tapThrough(world, 'btn_ok');
+  await world.tapThrough('btn_ok');
   await world.until(() => world.screens.at(-1) === 'SudokuGame');
   await world.back();
   expect(world.screens.at(-1)).toBe(EXIT_QUESTION);
@@ -95,7 +87,7 @@ it.each<[string, string[], string]>([
   ['a capture game', ['btn_refuse', 'btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1'], 'EatGame'],
 ])('neither an invitation nor a link closes %s', async (_, taps, screen) => {
   const { world } = await joinRoom(gobang);
-  await tapThrough(world, ...taps);
+  await world.tapThrough(...taps);
   await world.until(() => world.screens.at(-1) === screen);
   await world.pass(1000);
   const friend = await world.rival(cchess);
@@ -114,7 +106,7 @@ it.each([
 ])('a %s gives way to the competition game to which the rival has come', async (_, taps, screen) => {
   const world = await World.open();
   const rival = await world.rival(gobang);
-  await tapThrough(world, ...taps);
+  await world.tapThrough(...taps);
   await world.until(() => world.screens.at(-1) === screen);
   await world.pass(1000);
   await seatMatch(world, rival);

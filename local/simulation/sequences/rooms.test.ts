@@ -20,15 +20,8 @@ const { cchess, checkers, chess, gobang, sudoku } = GameKind;
 
 const roomOf = (world: World, playerId = world.me.playerId) => world.service(Games).waitingRoomOf(playerId)?.game.room;
 
-async function tapThrough(world: World, ...controls: string[]): Promise<void> {
-  for (const control of controls) {
-    await world.until(() => world.controls.some(({ dataset }) => dataset.name === control));
-    await world.tap(control);
-  }
-}
-
 const askForRoom = (world: World) =>
-  tapThrough(world, 'btn_checkers', 'btn_create_fight', 'btn_create_room', 'btn_middle');
+  world.tapThrough('btn_checkers', 'btn_create_fight', 'btn_create_room', 'btn_middle');
 
 async function openRoom(world: World): Promise<void> {
   await askForRoom(world);
@@ -71,7 +64,7 @@ it.each<[string, (world: World) => Promise<unknown>]>([
       await openRoom(world);
       const rival = await world.rival(gobang);
       rival.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND, friendId: world.me.playerId });
-      await tapThrough(world, 'btn_ok', 'btn_refuse');
+      await world.tapThrough('btn_ok', 'btn_refuse');
     },
   ],
 ])('deletes the room of a creator who %s', async (_, leave) => {
@@ -87,7 +80,7 @@ it('agrees only to the room whose rules he is shown, and refuses the one before'
   const hosts = [await world.rival(checkers), await world.rival(checkers)];
   for (const host of hosts) {
     host.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND, friendId: world.me.playerId });
-    await tapThrough(world, 'btn_ok');
+    await world.tapThrough('btn_ok');
     await world.until(() => world.screens.at(-1) === 'UICheckersConfirmJoin');
   }
   expect(hosts.map((host) => !!host.heard(GameOp.REFUSE_INVITE))).toEqual([true, false]);
@@ -132,7 +125,7 @@ it('offers a rematch once, however often it is tapped, and takes the offer back 
   expect(world.toasts).toEqual(['等待对方确认...']);
   // Any other toast uncovers the result.
   uicenter.createWaitBox('对方送来礼物');
-  await tapThrough(world, 'btn_back');
+  await world.tapThrough('btn_back');
   await world.until(() => rival.heard(GameOp.CNF_AGAIN));
   rival.say(GameOp.CNF_AGAIN, { a: true }, { groupId });
   await world.pass(500);
@@ -158,7 +151,7 @@ it.each([false, true])('begins the rematch for which both have asked, the line b
 async function invitedGame(world: World, kind = gobang): Promise<{ rival: Rival; groupId: string }> {
   const rival = await world.rival(kind);
   rival.say(GameOp.NEW, { ...RULE, c: ServerColor.White, gt: GameGt.FRIEND, friendId: world.me.playerId });
-  await tapThrough(world, 'btn_ok', 'btn_agree');
+  await world.tapThrough('btn_ok', 'btn_agree');
   await world.until(() => (kind === gobang ? canMove() : world.game));
   return { rival, groupId: world.game?.id ?? '' };
 }
@@ -179,7 +172,7 @@ it('counts on after a draw that was refused while the line was down', async () =
   const world = await World.open();
   const { rival, groupId } = await invitedGame(world);
   const secondsLeft = () => DRoom.rule?.game?.seats.bottom.player?.gameTime ?? 0;
-  await tapThrough(world, 'btn_more', 'btn_peace');
+  await world.tapThrough('btn_more', 'btn_peace');
   await world.until(() => world.toasts.includes('等待对方确认...'));
   world.line.cut();
   rival.say(GameOp.CNF_DRAW, { a: false }, { groupId });
@@ -226,11 +219,11 @@ it('leads from a prize to the result past another tip, and out of a finished com
   world.game?.finish({ winner: ServerColor.Black, cause: 'resign', end: { zgh } });
   await world.until(() => world.text('UISystemMessage').includes('恭喜您获得5元'));
   uicenter.showSystemTip({ tip: '请核实身份', onlyConfirm: true });
-  await tapThrough(world, 'btn_ok', 'btn_ok');
+  await world.tapThrough('btn_ok', 'btn_ok');
   await world.until(() => world.screens.at(-1) === 'GoBangResult');
 
   uicenter.removeUI('GoBangResult');
-  await tapThrough(world, 'btn_more', 'btn_leave');
+  await world.tapThrough('btn_more', 'btn_leave');
   expect(world.screens).not.toContain('GoBangGame');
 });
 
