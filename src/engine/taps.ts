@@ -102,7 +102,9 @@ class Taps {
 
   /** Only this event tells a double click. After a touch it comes late, and would still move the focus. */
   private onMouseDown(event: MouseEvent): void {
-    if (this.landing?.byMouse && event.detail > 1 && this.isMistaken(event)) {
+    // What came up before the first click had been seen by then.
+    const isSeen = !!this.lifted && this.lifted.at > this.changedAt;
+    if (this.landing?.byMouse && event.detail > 1 && this.isMistaken(event, isSeen)) {
       this.ignoring = true;
       this.presses.clear();
     }
@@ -121,8 +123,8 @@ class Taps {
     if (this.ignoring || cameBetween) drop(event);
   }
 
-  private isMistaken({ clientX, clientY, timeStamp }: MouseEvent): boolean {
-    if (timeStamp < this.settledAt) return true;
+  private isMistaken({ clientX, clientY, timeStamp }: MouseEvent, isSeen = false): boolean {
+    if (timeStamp < this.settledAt && !isSeen) return true;
     const { lifted } = this;
     if (!lifted || timeStamp - lifted.at > SETTLING_MS) return false;
     const isNear = Math.hypot(clientX - lifted.x, clientY - lifted.y) <= SAME_PLACE;
