@@ -122,6 +122,8 @@ test('garbled frames and replies leave the session working', async ({ newPlayer,
   }
   await answer(me, '重新登录');
   await online(server, me);
+  // One of the messages was an invitation, from nobody to nothing.
+  await answer(me, '拒绝');
   await me.tap('btn_cchess');
   await expect(me.screen('HallCChess')).toBeVisible();
 });
