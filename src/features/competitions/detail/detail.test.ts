@@ -160,7 +160,7 @@ test.each([
   ['null', null],
   ['[{', null],
   [
-    '[null,{"enableStartTime":"2026-03-01 09:00:00","enableEndTime":"2026-03-01 10:00:00"}]',
+    '[null,{"enableStartTime":null},{"enableStartTime":"2026-03-01 09:00:00","enableEndTime":"2026-03-01 10:00:00"}]',
     '03/01 09:00 - 03/01 10:00',
   ],
 ])('a competition whose periods read %s opens all the same', async (enableTimeParts, shown) => {

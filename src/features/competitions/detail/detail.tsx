@@ -41,13 +41,16 @@ function feeText({ registrationFee, feeType }: DMatchRule): string {
 }
 
 interface PlayPeriod {
-  enableStartTime: string;
-  enableEndTime: string;
+  enableStartTime?: string | null;
+  enableEndTime?: string | null;
 }
 
 function playPeriods(text: string | undefined): string {
-  const periods = recordsIn<PlayPeriod>(text);
-  return periods.map((part) => `${formatTime1(part.enableStartTime)} - ${formatTime1(part.enableEndTime)}`).join('\n');
+  return recordsIn<PlayPeriod>(text)
+    .flatMap(({ enableStartTime: start, enableEndTime: end }) =>
+      start && end ? `${formatTime1(start)} - ${formatTime1(end)}` : [],
+    )
+    .join('\n');
 }
 
 function RoundInfo({ rule, round }: { rule: DMatchRule; round: DMatchRotation }) {
