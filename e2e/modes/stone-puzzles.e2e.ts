@@ -118,6 +118,11 @@ test('draughts: a route is chosen, the counters survive a reload, and life is bo
   await me.tap('btn_pass');
   await me.tap('btn_pass0');
   await expect(me.control('btn_level1')).toHaveText('第1关');
+  // Three players stand on a level at the page's edge.
+  const heads = me.control('item_level6').getByTestId('view_header');
+  await expect(heads).toHaveCount(3);
+  const edge = (await me.control('item_page').first().boundingBox())?.x;
+  expect((await heads.first().boundingBox())?.x).toBeGreaterThanOrEqual(edge ?? Number.NaN);
   await shot('checkers-map');
   await me.tap('btn_level1');
   await expect(me.screen('CheckersEndGame')).toContainText('白先吃子数：3步数：5');

@@ -25,9 +25,15 @@ export function UIComEndgameLevelArr({ map, endgameData, sceneData }: PageProps)
       <Backdrop scene={sceneData} pass={pass} />
       {levelPosArr.map(({ left, bottom }, index) => {
         const passNum = pass * levelPosArr.length + index + 1;
-        const middle = (100 * (left + itemRender.width / 2)) / PAGE_WIDTH;
+        const middle = left + itemRender.width / 2;
+        const style = {
+          left: `${(100 * middle) / PAGE_WIDTH}%`,
+          bottom: `${bottom + PLATE_RISE}px`,
+          '--to-left': `${middle}px`,
+          '--to-right': `${PAGE_WIDTH - middle}px`,
+        };
         return (
-          <div key={passNum} class={css.place} style={{ left: `${middle}%`, bottom: `${bottom + PLATE_RISE}px` }}>
+          <div key={passNum} class={css.place} style={style}>
             <LevelItem
               cell={itemRender}
               passNum={passNum}
