@@ -28,3 +28,13 @@ it('a hint that has been paid for comes, though the search for it fails at first
   await world.until(() => Number(steps()) > 2);
   expect(world.text('EndgameGame')).toContain('4锦囊');
 });
+
+it('the back key leaves a map although the list beneath cannot be read anew', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_gobang', 'btn_endgame_fight', 'btn_pass0');
+  await world.until(() => world.screens.at(-1) === 'ComEndgameLoopLevel');
+  await world.pass(1000);
+  world.line.doom('api/check/point/list', 'lost');
+  await world.back();
+  await world.until(() => world.screens.at(-1) === 'GoBangEndgameHall');
+});

@@ -56,3 +56,9 @@ export function mapControls(map: Screen<MapData>): Pick<MapFrameProps, 'kind' | 
     },
   };
 }
+
+/** For the back key, which leaves the map even if the list beneath cannot be read anew. */
+export async function leaveMap(map: Screen<MapData>): Promise<void> {
+  await mapControls(map).onBack();
+  if (map.isOpen) map.close();
+}

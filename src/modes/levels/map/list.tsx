@@ -6,7 +6,7 @@ import { PassType } from '#protocol/kinds.ts';
 import type { DEndgameLevel } from '#protocol/replies/levels.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { MapFrame, mapControls } from './frame.tsx';
+import { leaveMap, MapFrame, mapControls } from './frame.tsx';
 import type { MapData } from './model.ts';
 import { PageStack, type Stack, wholeChapter } from './stack.tsx';
 
@@ -22,7 +22,7 @@ export class UIComEndgameLevel extends Screen<MapData> {
   }
 
   override onBackPress(): void {
-    mapControls(this).onBack();
+    void leaveMap(this);
   }
 
   protected show(levels: DEndgameLevel): void {

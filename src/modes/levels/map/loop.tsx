@@ -8,7 +8,7 @@ import { Screen } from '#ui/screen.ts';
 import { useDrag } from '#ui/widgets/drag.ts';
 import { reqHpData } from '../life.tsx';
 import { EndlessPages, PAGE_SIZE } from './endless.ts';
-import { MapFrame, mapControls } from './frame.tsx';
+import { leaveMap, MapFrame, mapControls } from './frame.tsx';
 import css from './map.module.css';
 import type { EndlessMapData } from './model.ts';
 import { pageData, UIComEndgameLevelArr } from './page.tsx';
@@ -64,7 +64,7 @@ export class UIComEndgameLoopLevel extends Screen<EndlessMapData> {
   }
 
   override onBackPress(): void {
-    mapControls(this).onBack();
+    void leaveMap(this);
   }
 
   private onRefreshHp(): void {
