@@ -21,6 +21,7 @@ interface WaitOptions {
 /** The one screen manager, with the busy lock and a shortcut to each standard dialog. */
 class UICenter extends ScreenStack {
   private preloader?: Screen<unknown>;
+  private readonly withdrawnTips = new WeakSet<SystemTipOptions>();
 
   lock(on: boolean): void {
     if (on) uiloading.delayShow(SPINNER_DELAY_MS);
@@ -113,9 +114,14 @@ class UICenter extends ScreenStack {
     this.show('UISystemMessage', UILayer.dialog, { data: options });
   }
 
-  /** Closes a tip that has been overtaken, unless another has its place. */
-  withdrawSystemTip(options: unknown): void {
+  /** Closes a tip that has been overtaken. If another covers it, it does not come back. */
+  withdrawSystemTip(options: SystemTipOptions): void {
+    this.withdrawnTips.add(options);
     if (this.getUI('UISystemMessage')?.data === options) this.hideSystemTip();
+  }
+
+  hasWithdrawn(options: SystemTipOptions): boolean {
+    return this.withdrawnTips.has(options);
   }
 
   hideSystemTip(): void {

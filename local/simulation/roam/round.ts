@@ -191,6 +191,7 @@ export class Round {
     await world.pass(20_000);
     if (CSocket.checkLoginOff()) {
       const mayReconnect = () => world.controls.some(({ textContent }) => textContent === '重新连接');
+      if (!mayReconnect()) await world.tap('btn_ok', '进入');
       await clearView(world, mayReconnect);
       if (!(await world.tap('btn_ok', '重新连接'))) return 'he stays offline';
       await world.pass(5000);
@@ -201,7 +202,7 @@ export class Round {
       findFalseFailure(world) ??
       (await findDeadGame(world, random)) ??
       (await findLostExam(world)) ??
-      findLoneWait(world) ??
+      (await findLoneWait(world)) ??
       findFalseBalance(world)
     );
   }

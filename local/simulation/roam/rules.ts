@@ -33,8 +33,12 @@ export async function clearView(world: World, isClear: () => boolean): Promise<v
   }
 }
 
+const entryOf = (world: World) =>
+  world.controls.find((control) => control.matches('button') && ENTRIES.test(control.textContent));
+
 async function tapEntry(world: World): Promise<boolean> {
-  const entry = world.controls.find((control) => control.matches('button') && ENTRIES.test(control.textContent));
+  await clearView(world, () => !world.screens.includes('UISystemMessage') || entryOf(world) !== undefined);
+  const entry = entryOf(world);
   if (entry) await world.press(entry);
   await world.pass(2000);
   return entry !== undefined;
@@ -96,7 +100,8 @@ export async function findLostExam(world: World): Promise<string | undefined> {
 }
 
 /** What waits on the screen waits on the server too, and the reverse. */
-export function findLoneWait(world: World): string | undefined {
+export async function findLoneWait(world: World): Promise<string | undefined> {
+  await clearView(world, () => !world.screens.includes('UISystemMessage') || entryOf(world) !== undefined);
   const { playerId } = world.me;
   const shows = (names: RegExp) => world.screens.some((name) => names.test(name));
   const waits: [string, boolean, boolean][] = [
@@ -105,7 +110,7 @@ export function findLoneWait(world: World): string | undefined {
     ['club seat', !!world.service(Desks).seatOf(playerId), shows(/^UIClub(Success|CChessGame|ChessGame)/)],
   ];
   // The question at the lobby's opening leads there too.
-  const mayEnter = world.controls.some((control) => ENTRIES.test(control.textContent));
+  const mayEnter = entryOf(world) !== undefined;
   for (const [what, onServer, onScreen] of waits) {
     if (onServer && !onScreen && !mayEnter) return `his ${what} is out of sight`;
     if (onScreen && !onServer) return `the screen shows a ${what} that is gone`;

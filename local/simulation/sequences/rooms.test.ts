@@ -193,7 +193,7 @@ it.each([gobang, sudoku])(
     await world.reload();
     await world.until(() => world.screens.at(-1) === 'UISystemMessage');
     await world.back();
-    expect(world.screens).toEqual(['HallScene']);
+    expect(world.screens).toEqual(['HallScene', 'UISystemMessage']);
     const [host, guest, rival] = [await world.rival(kind), await world.rival(kind), await world.rival(checkers)];
     const ruleId = SUDOKU_RULES.find(({ gt }) => gt === GameGt.FRIEND)?.id;
     host.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND, ...(kind === sudoku && { ruleId }) });

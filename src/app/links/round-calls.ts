@@ -2,20 +2,18 @@ import { SOCKET_EVENT } from '#core/events.ts';
 import { onAccountChange } from '#core/user.ts';
 import { isRecord } from '#core/util/objects.ts';
 import { Owner } from '#engine/owner.ts';
+import { isSearching } from '#halls/rooms/invitation.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { jsonFromResp } from '#play/controller.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import type { SystemTipOptions } from '#ui/dialogs/options.ts';
-import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { competitionOffer } from './pushes.ts';
 
 /** Screens settle first: the start may lead the player into his game by itself. */
 const DELAY_MS = 500;
-/** A question would take another's place, or leave a search running beside the competition. */
-const BUSY_SCREENS: readonly ScreenName[] = ['UISystemMessage', 'MatchFight', 'MatchGame'];
 
 /** Calls the player to a round of his competition that has begun, unless he waits for it where he sees it begin. */
 class RoundCalls extends Owner {
@@ -60,7 +58,7 @@ class RoundCalls extends Owner {
   }
 
   private get isBusy(): boolean {
-    return uicenter.isEngaged || BUSY_SCREENS.some((name) => uicenter.checkShowUI(name));
+    return uicenter.isEngaged || uicenter.checkShowUI('UISystemMessage') || isSearching();
   }
 
   private readonly callNext = async (): Promise<void> => {

@@ -4,6 +4,7 @@ import { parseShellRecord } from '#core/native/shell-json.ts';
 import { asText } from '#core/util/objects.ts';
 import { clock } from '#engine/clock.ts';
 import { LoginMgr } from '#net/session/login.ts';
+import { isSearching } from '#halls/rooms/invitation.ts';
 import { CGameMgr } from '#play/router.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
 import { GAME_GROUPS } from '#ui/layers.ts';
@@ -31,7 +32,7 @@ function openGame(kind: number, target: string, fromWeb: boolean): void {
   if (!isPlayableKind(kind)) return;
   FNative.hideWeb();
   CGameMgr.preloadUI(kind, () => {
-    if (!CGameMgr.checkFree()) return;
+    if (isSearching() || !CGameMgr.checkFree()) return;
     uicenter.clearGroup(GAME_GROUPS[kind]);
     if (target.length === ROOM_CODE_LENGTH) void CGameMgr.startJoin(target, kind);
     else CGameMgr.startWatch(target, kind);

@@ -1,5 +1,6 @@
 import { Logger } from '#core/log/log.ts';
 import { ComSystemFun } from '#core/text/names.ts';
+import { isMissing } from '#net/http/failure.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { DGameCheck } from '#play/model/checks.ts';
 import { DGame } from '#play/model/game.ts';
@@ -16,6 +17,8 @@ import type { Screens } from '#ui/registry.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { Interruptions } from './interruptions.ts';
+
+const RETRY_MS = 3000;
 
 type ExamScreen = 'SudoExamGame' | 'GoBangExamGame' | 'CheckersExamGame' | 'EatGame';
 
@@ -90,7 +93,11 @@ function returnToDesk(type: GameKind, { si, ruleId, deskId }: Desk): void {
 /** Offers the way back to the exam, seat or game that the player has left unfinished. */
 export async function offerResume(lobby: Screen, interruptions: Interruptions): Promise<void> {
   const reply = await lobby.own(DGameCheck.req());
-  if (!reply.ok) return Logger.debug('HallScene', 'no answer about a running game', reply.msg);
+  if (!reply.ok) {
+    Logger.debug('HallScene', 'no answer about a running game', reply.msg);
+    if (isMissing(reply)) lobby.after(RETRY_MS, () => offerResume(lobby, interruptions));
+    return;
+  }
   const game = reply.data;
   if (!game || Object.keys(game).length === 0) return;
   // A link may lead him there before he answers.
@@ -109,7 +116,8 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
       if (CGameMgr.checkFree()) uicenter.show(screen, UILayer.sceneTop, { data, group: GAME_GROUPS[kind] });
       else offerLater();
     };
-    return CSystemMessageMgr.showrReconnectGame(exam.title, preloaded(open));
+    CSystemMessageMgr.showrReconnectGame(exam.title, preloaded(open));
+    return;
   }
 
   const desk = deskOf(game);
@@ -121,11 +129,10 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
       preloaded(() => returnToDesk(kind, desk)),
     );
   } else {
-    CSystemMessageMgr.showrReconnectGame(
+    const question = CSystemMessageMgr.showrReconnectGame(
       gameTitle(game),
       preloaded(() => enterOwnGame(game)),
     );
-    const question = uicenter.getUI('UISystemMessage')?.data;
     lobby.listen(uicenter.events, 'changed', () => isThere() && uicenter.withdrawSystemTip(question));
   }
 }

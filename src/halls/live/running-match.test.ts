@@ -25,7 +25,10 @@ test('an arranged sudoku game is resumed through its own manager, in place of wa
   };
   CGameMgr.register(type, Object.assign(new BoardGameMgr(GameKind.go, vi.fn()), { startSudokuMatch }));
   vi.spyOn(LHttpAPI, 'httpReq').mockResolvedValue(resultOf({ code: 1, result }));
-  vi.spyOn(CSystemMessageMgr, 'showrReconnectGame').mockImplementation((_, enter) => enter?.());
+  vi.spyOn(CSystemMessageMgr, 'showrReconnectGame').mockImplementation((_, enter) => {
+    enter();
+    return { tip: '' };
+  });
   onTestFinished(() => void vi.restoreAllMocks());
 
   await getMatching(new Owner(), watch);

@@ -6,8 +6,10 @@ import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIConfirmJoin } from './confirm-join.tsx';
 
-/** Accepting an invitation over one of these would leave its search running beside the room. */
 const SEARCH_SCREENS: readonly ScreenName[] = ['MatchFight', 'MatchGame'];
+
+/** Another game that is opened meanwhile would leave the search running beside it. */
+export const isSearching = (): boolean => SEARCH_SCREENS.some((name) => uicenter.checkShowUI(name));
 
 /** Each game's join dialog, game screen and result. */
 const GAME_SCREENS: ScreenName[][] = [
@@ -22,7 +24,7 @@ const GAME_SCREENS: ScreenName[][] = [
 /** Puts a friend's invitation to the player. */
 export class FriendsInteraction {
   friendsInvite(message: DGameResp): void {
-    if (SEARCH_SCREENS.some((name) => uicenter.checkShowUI(name))) return;
+    if (isSearching()) return;
     const invitation = parseJsonObject(message.body);
     if (!invitation) {
       // The answer to an invitation of the player's own.

@@ -1,6 +1,7 @@
 import { gameName } from '#core/games.ts';
 import { nameInText } from '#core/text/text.ts';
 import type { GameKind } from '#protocol/kinds.ts';
+import type { SystemTipOptions } from '#ui/dialogs/options.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { netPorts } from '../ports.ts';
 
@@ -21,6 +22,19 @@ function choose(
   uicenter.showSystemTip({ tip, okTxt, cancelTxt, okCall, cancelCall });
 }
 
+/** The game's clock may run, so the back key does not put this off. */
+function insist(tip: string, okTxt: string, okCall: Action): SystemTipOptions {
+  const options: SystemTipOptions = {
+    tip,
+    okTxt,
+    okCall,
+    onlyConfirm: true,
+    backCall: () => uicenter.showSystemTip(options),
+  };
+  uicenter.showSystemTip(options);
+  return options;
+}
+
 /** The standard system tips. */
 export const CSystemMessageMgr = {
   showSystemTip: (text?: string) => tell(text),
@@ -28,21 +42,20 @@ export const CSystemMessageMgr = {
   showStopServerTip: () => tell('游戏正在进行服务器维护', '确定', () => netPorts.enterSplashScene()),
   showReLoginTip: () => tell('账户信息错误,请重新登录', '重新登录', () => netPorts.exitLogin()),
   showrReconnectGame: (where: string, onEnter: Action) =>
-    tell(`您在${where}有正在进行中的对局，点击进入对局`, '进入对局', onEnter),
+    insist(`您在${where}有正在进行中的对局，点击进入对局`, '进入对局', onEnter),
   showrReconnectTable: (where: string, onEnter: Action) =>
-    tell(`您在${where}已落座，点击进入桌子`, '进入桌子', onEnter),
+    insist(`您在${where}已落座，点击进入桌子`, '进入桌子', onEnter),
   showCallServiceTip: () => tell(`请联系客服${SERVICE_PHONE}开通权限`),
 
-  showConnectFailTip: (onRetry: Action, onExit: Action) =>
-    uicenter.showSystemTip({
-      tip: '网络连接已断开,请检查网络设置',
-      okTxt: '重新连接',
-      cancelTxt: '退出登录',
-      okCall: onRetry,
-      cancelCall: onExit,
-      // Without the tip nothing would ever connect again.
-      backCall: onRetry,
-    }),
+  /** Gives the tip, to be withdrawn once the line is back. */
+  showConnectFailTip(onRetry: Action, onExit: Action): SystemTipOptions {
+    const tip = '网络连接已断开,请检查网络设置';
+    const [okTxt, cancelTxt] = ['重新连接', '退出登录'];
+    // After the back key, too, nothing else would ever connect again.
+    const options = { tip, okTxt, cancelTxt, okCall: onRetry, cancelCall: onExit, backCall: onRetry };
+    uicenter.showSystemTip(options);
+    return options;
+  },
   showUserOffTip: (onRelogin: Action, onExit: Action) =>
     choose('您的账号在另一个设备被登录', ['重新登录', '退出登录'], onRelogin, onExit),
   showFightInvite: (name: string, kind: GameKind, onAccept: Action, onRefuse: Action) =>

@@ -5,6 +5,7 @@ import { DUser } from '#core/user.ts';
 import { GameRespCode, LOGIN_REFUSED_CODES } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { FConst, GameOp, isMessageOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
+import type { SystemTipOptions } from '#ui/dialogs/options.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { CSystemMessageMgr } from '../messages/system-tips.ts';
 import { netPorts } from '../ports.ts';
@@ -33,6 +34,7 @@ export class C_Socket extends FSocket {
   private loginState = SocketLoginState.normal;
   /** The server does not know the account, so a new connection does not log in by itself. */
   private isInvalidUser = false;
+  private failTip: SystemTipOptions | undefined;
   private retriedWithNewToken = false;
   private triedToken: string | undefined;
 
@@ -120,7 +122,7 @@ export class C_Socket extends FSocket {
   }
 
   protected showConectFail(): void {
-    CSystemMessageMgr.showConnectFailTip(
+    this.failTip = CSystemMessageMgr.showConnectFailTip(
       () => {
         this.setTimer();
         this.reconnect();
@@ -136,6 +138,7 @@ export class C_Socket extends FSocket {
         this.loginState = SocketLoginState.success;
         this.isInvalidUser = false;
         this.retriedWithNewToken = false;
+        if (this.failTip) uicenter.withdrawSystemTip(this.failTip);
         stageBus.event(UI_EVENT.NET_RECOVER);
         this.event(SOCKET_EVENT.LOGIN_SUCCESS);
         break;

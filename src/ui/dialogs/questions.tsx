@@ -51,7 +51,7 @@ export class UISystemMessage extends Screen<SystemTipOptions> {
   override close(): void {
     // Nothing behind it works while the server is down.
     if (this.data.tip === MAINTENANCE_TIP) return;
-    const { covered } = this;
+    const covered = this.covered.filter((tip) => !uicenter.hasWithdrawn(tip));
     super.close();
     const next = covered.at(-1);
     if (!next) return;
