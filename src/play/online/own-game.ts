@@ -47,7 +47,11 @@ export async function findOwnGame(owner: Owner): Promise<UnfinishedGame | undefi
 /** Leads the user into his game, of whatever kind, or does so once he is free. If he is there already, nothing happens. */
 export function enterOwnGame(game: UnfinishedGame): void {
   const { type = GameKind.unknown, gt, gameId = '', competitionCode = '' } = game;
-  if (CGameMgr.isShowing(gameId, type)) return uicenter.clearGroup(uiCreateGroup.match);
+  if (CGameMgr.isShowing(gameId, type)) {
+    // A search may still cover it, and could no longer be cancelled.
+    uicenter.closeIfOpen('MatchFight', 'MatchGame');
+    return;
+  }
   isOwed = uicenter.isEngaged;
   if (isOwed) return;
   uicenter.clearGroup(uiCreateGroup.match);
