@@ -3,7 +3,6 @@ import { FNative } from '#core/native/native.ts';
 import { parseShellRecord } from '#core/native/shell-json.ts';
 import { asText } from '#core/util/objects.ts';
 import { clock } from '#engine/clock.ts';
-import { isSearching } from '#halls/rooms/invitation.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { CGameMgr } from '#play/router.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
@@ -32,7 +31,7 @@ function openGame(kind: number, target: string, fromWeb: boolean): void {
   if (!isPlayableKind(kind)) return;
   FNative.hideWeb();
   CGameMgr.preloadUI(kind, () => {
-    if (isSearching() || !CGameMgr.checkFree()) return;
+    if (!CGameMgr.checkFree()) return;
     uicenter.clearGroup(GAME_GROUPS[kind]);
     if (target.length === ROOM_CODE_LENGTH) void CGameMgr.startJoin(target, kind);
     else CGameMgr.startWatch(target, kind);
