@@ -53,6 +53,21 @@ it.each([chess, sudoku])('whoever goes back as soon as he has agreed to a game o
   expect(world.screens.at(-1)).toBe(EXIT_QUESTION);
 });
 
+it('the game that a search has found can be played, though a link has opened another beside the search', async () => {
+  const world = await World.open();
+  const [host, guest, rival] = [await world.rival(gobang), await world.rival(gobang), await world.rival(gobang)];
+  const { id } = openRoom(world, host);
+  guest.say(GameOp.START, {}, { groupId: id });
+  await world.tapThrough('btn_gobang', 'btn_fast_fight');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  CGameMgr.startWatch(id, gobang);
+  await world.until(() => world.screens.includes('GoBangGame'));
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+  await world.until(() => world.game);
+  await world.pass(1000);
+  expect(document.querySelector('[data-name="box_review"]')).toBeNull();
+});
+
 it('a start that was lost is found by the next search, which is refused for it', async () => {
   const { world } = await joinRoom(gobang);
   world.line.cutAt(GameOp.START, 'down');

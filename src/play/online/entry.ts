@@ -85,6 +85,9 @@ export class Entry {
 
   takePairing(record: DGame): void {
     const { game } = this;
+    // A game that a link has opened beside the search has made the room a watcher's.
+    const ownRoom = game.isOBServal() && ownRoomOf(record);
+    if (ownRoom) enterRoom(ownRoom);
     game.takeRecord(record);
     game.openScreen();
     game.events.event('started', record);
