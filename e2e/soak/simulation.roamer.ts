@@ -10,10 +10,12 @@ soak({
 
   /** The simulation needs no browser: a process of its own plays the rounds of this seed. */
   async roam({ seed, count }) {
-    const env = { ...process.env, ROAM_FROM: String(seed * ROUNDS), ROAM_COUNT: String(ROUNDS) };
+    // The build of the app has left this one set to "production".
+    const own = { NODE_ENV: 'test', ROAM_FROM: String(seed * ROUNDS), ROAM_COUNT: String(ROUNDS) };
+    const env = { ...process.env, ...own };
     await promisify(execFile)('npx', ['vitest', 'run', 'local/simulation/roam'], { env, maxBuffer: 2 ** 26 }).catch(
-      ({ stdout }) => {
-        throw new Error(String(stdout));
+      ({ stdout, stderr }) => {
+        throw new Error(`${stdout}${stderr}`);
       },
     );
     count('batches of 50 rounds');
