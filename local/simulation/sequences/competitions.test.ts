@@ -89,7 +89,7 @@ it('a game is entered again from its competition after a lost start, and between
   await world.until(() => world.screens.at(-1) === 'GoBangGame' && world.text('GoBangGame').includes('第2/2局'));
 });
 
-it.each(['heard', 'lost'])(
+it.each(['heard', 'lost', 'answered in vain'])(
   'a player who is elsewhere is called to the start of his round, also if it was %s',
   async (start) => {
     const { world, enter, status } = await atCompetition('gobang-double');
@@ -99,7 +99,15 @@ it.each(['heard', 'lost'])(
     if (start === 'lost') world.line.cutAt(GameOp.MATCH_STATUS, 'down');
     await world.pass(12_000);
     world.line.restore();
-    await world.until(() => world.text('UISystemMessage').includes('你有一个赛事即将开始'));
+    const isCalled = () => world.text('UISystemMessage').includes('你有一个赛事即将开始');
+    await world.until(isCalled);
+    if (start === 'answered in vain') {
+      world.line.cut();
+      await world.tap('btn_ok');
+      await world.pass(1000);
+      world.line.restore();
+      await world.until(isCalled);
+    }
     await world.tap('btn_ok');
     await world.until(() => status() === '开始对局');
   },

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { showRoulette } from '#net/activities/lottery.ts';
+import { DRoom } from '#play/model/room.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { SpinWay } from '#protocol/replies/events.ts';
@@ -90,4 +91,22 @@ it('the daily sign-in stays beside an activity while today is unsigned, and a lo
   await world.tap('btn_sign');
   await world.until(() => world.screens.at(-1) === 'ComClaimReward');
   expect([world.text('ComClaimReward'), world.me.player.goldCoin]).toEqual([expect.stringContaining('100'), 100]);
+});
+
+it('whoever goes back to his game while the line is down is asked again', async () => {
+  const world = await World.open();
+  const rival = await world.rival(GameKind.chess);
+  await world.tapThrough('btn_chess', 'btn_fast_fight');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+  await world.until(() => world.game);
+  await world.reload();
+  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  world.line.cut();
+  await world.tap('btn_ok');
+  await world.pass(1000);
+  world.line.restore();
+  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  await world.tap('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'ChessGame');
 });

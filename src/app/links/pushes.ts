@@ -13,9 +13,13 @@ import { uicenter } from '#ui/uicenter.ts';
 
 const COMPETITION_STARTING = 22;
 
-async function openCompetition(code: string): Promise<void> {
+async function openCompetition(code: string, failed?: () => void): Promise<void> {
   const rule = await DMatchRule.req(code);
-  if (!rule.ok) return tellFailure(rule);
+  if (!rule.ok) {
+    tellFailure(rule);
+    failed?.();
+    return;
+  }
   uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () => {
     // A finished game's screen would take the next game, beneath the competition's page.
     if (!uicenter.isEngaged) frinedsInteration.clearView();
@@ -24,11 +28,11 @@ async function openCompetition(code: string): Promise<void> {
 }
 
 /** The question that leads to a competition which begins. */
-export const competitionOffer = (code: string): SystemTipOptions => ({
+export const competitionOffer = (code: string, failed?: () => void): SystemTipOptions => ({
   tip: '你有一个赛事即将开始，是否立即前往？',
   okTxt: '是',
   cancelTxt: '否',
-  okCall: () => openCompetition(code),
+  okCall: () => openCompetition(code, failed),
 });
 
 /** Push notifications. The latest one that came before the login waits for the lobby. */

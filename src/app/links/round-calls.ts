@@ -69,7 +69,7 @@ class RoundCalls extends Owner {
     const { s = DMatchState.NONE_STATE } = reply.data ?? {};
     this.states.set(code, s);
     if (s === DMatchState.START && !isThere(code)) {
-      const options = competitionOffer(code);
+      const options = competitionOffer(code, () => this.owe(code));
       this.question = { code, options };
       uicenter.showSystemTip(options);
     } else if (this.owed.size > 0) this.after(DELAY_MS, this.callNext);

@@ -12,6 +12,7 @@ import { parseJsonObject } from '#protocol/envelope.ts';
 import { GameGt, GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
 import type { Desk } from '#protocol/tables.ts';
+import { HallResLoad } from '#ui/hall-table.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import type { Screens } from '#ui/registry.ts';
 import type { Screen } from '#ui/screen.ts';
@@ -108,7 +109,10 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
 
   const exam = examOf(game);
   const kind = exam?.kind ?? game.type ?? GameKind.unknown;
-  const preloaded = (enter: () => void) => () => CGameMgr.preloadUI(kind, enter);
+  // He is asked again when the line was down as he said yes.
+  const askAgain = () => lobby.after(RETRY_MS, () => offerResume(lobby, interruptions));
+  const preloaded = (enter: () => void) => () =>
+    uicenter.showPreLoadUI(HallResLoad.getGameResType(kind), enter, askAgain);
   if (exam) {
     const open = () => {
       const { kind, screen, data } = exam;
