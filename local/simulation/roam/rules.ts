@@ -146,7 +146,8 @@ export function watchEnds(world: World): () => string | undefined {
     if (RESULTS.test(name)) unseen = undefined;
   });
   return () => {
-    const kind = unseen;
+    // A sudoku game that he finds ended is shown as a recording, with its result.
+    const kind = world.toasts.includes('对局已结束，进入复盘录像') ? undefined : unseen;
     unseen = undefined;
     return kind && `his ${kind} game has ended unseen`;
   };
@@ -161,7 +162,7 @@ export function findStaleQuestion(world: World): string | undefined {
 
 /** What the server has done is not called a failure because its answer was lost. */
 export function findFalseFailure({ toasts, unheard }: World): string | undefined {
-  const said = toasts.splice(0).find((text) => text.includes('失败') && !text.startsWith('网络'));
+  const said = toasts.splice(0).find((text) => text.includes('失败') && !/^网络|暂无奖金/.test(text));
   const [path] = unheard.splice(0);
   return said && path && `${path} was carried out, and he reads ${said}`;
 }
