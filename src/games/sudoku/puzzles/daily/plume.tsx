@@ -13,7 +13,7 @@ import { AdaptionList, pageAfter } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './daily.module.css';
-import { DSudokuPlume, PAGE_SIZE, restsWhenShort } from './requests.ts';
+import { DSudokuPlume, PAGE_SIZE } from './requests.ts';
 
 function UISudokuPlumeItem({ count, createTime, type, productName }: PlumeRecord) {
   const title = type === DMallSignType.SUDOKU_DAILY_QUESTION ? '数独每日五题解题获得' : productName;
@@ -34,7 +34,8 @@ export class UISudokuPlume extends Screen {
     load: (_, held) => DSudokuPlume.getMyPlumeRecord(pageAfter(held, PAGE_SIZE), PAGE_SIZE),
     onPage: (data, isFirst) => (this.bottom = isFirst || data?.list?.length ? ELoadType.LOADED : ELoadType.END),
     rows: (data) => data?.list,
-    next: restsWhenShort,
+    // A pull asks on also after a short or an empty page.
+    next: ({ rows }) => (rows.length < PAGE_SIZE ? 'rest' : 'more'),
   });
 
   override onLoadCompleted(): void {

@@ -2,7 +2,6 @@ import { formatSeconds } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { DAILY_DIFFICULTIES, type DSudokuDailyRankItem } from '#protocol/replies/sudoku-daily.ts';
-import type { ReplyOf } from '#protocol/replies.ts';
 import { Medal } from '#ui/kit/badge.tsx';
 import { Tabs } from '#ui/kit/choice.tsx';
 import { cx } from '#ui/kit/classes.ts';
@@ -11,12 +10,12 @@ import { Page } from '#ui/kit/page.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, pageAfter } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, againWhenShort } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './daily.module.css';
 import { type DayPuzzles, DIFFICULTY_NAMES } from './day.ts';
-import { DSudokuDailyRank, PAGE_SIZE, restsWhenShort } from './requests.ts';
+import { DSudokuDailyRank, PAGE_SIZE } from './requests.ts';
 
 const TABS = DAILY_DIFFICULTIES.map((value) => ({
   value,
@@ -48,16 +47,16 @@ export class UISudokuDailyRank extends Screen<DailyRankData> {
   @observable private ownPlace: number | '暂无' | undefined = undefined;
   private ranked: { day: string; questionNo: Id } = { day: '', questionNo: '' };
 
-  private readonly list = new AdaptionList<DSudokuDailyRankItem, ReplyOf<'getDailyTestRank'>>(this, {
-    load: (_, held) => {
+  private readonly list = new AdaptionList(this, {
+    load: (page) => {
       const { day, questionNo } = this.ranked;
-      return DSudokuDailyRank.getDailyRank(pageAfter(held, PAGE_SIZE), PAGE_SIZE, day, questionNo);
+      return DSudokuDailyRank.getDailyRank(page, PAGE_SIZE, day, questionNo);
     },
     onPage: (data, isFirst) => {
       if (isFirst) this.ownPlace = data?.place?.place ?? '暂无';
     },
     rows: (data) => data?.pageInfo?.list,
-    next: restsWhenShort,
+    next: againWhenShort(PAGE_SIZE),
   });
 
   override onLoadCompleted({ day, questionNo }: DailyRankData): void {

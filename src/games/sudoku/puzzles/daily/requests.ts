@@ -2,7 +2,6 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { sudokuDailyEndpoints } from '#protocol/endpoints/sudoku-daily.ts';
-import type { LoadedPage } from '#ui/widgets/adaption-list.ts';
 
 const api = methodsOf(sudokuDailyEndpoints);
 
@@ -20,5 +19,3 @@ export const DSudokuPlume = { getMyPlumeRecord: api.getMyPlumeRecord };
 export const DSudokuDailyRank = { getDailyRank: api.getDailyTestRank };
 
 export const PAGE_SIZE = 20;
-/** Neither a short page nor an empty one need be the last: a pull asks on. */
-export const restsWhenShort = ({ rows }: LoadedPage<unknown, unknown>) => (rows.length < PAGE_SIZE ? 'rest' : 'more');
