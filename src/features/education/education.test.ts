@@ -342,7 +342,7 @@ describe('the QR code', () => {
     const { control, tap } = await open(new UITeachPay(), { ...purchase, endTime: 60_000 });
     await pass(50_000);
     await tap('btn_retry');
-    expect(control('box_orders')).not.toBeNull();
+    expect(control('label_order_time')?.textContent).toContain('00:10');
     await pass(12_000);
     expect(control('box_pay_failed')).not.toBeNull();
   });

@@ -2,9 +2,9 @@ import { Flame, GraduationCap, Menu, Newspaper, ShoppingBag, Store, Trophy, Tv }
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { GAMES } from '#core/games.ts';
 import { FNative } from '#core/native/native.ts';
-import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
+import { Purses } from '#halls/frame/purses.tsx';
 import { calculate } from '#net/analytics/analytics.ts';
 import { DHallPlayerInfo } from '#net/session/real-name.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -13,7 +13,6 @@ import { GameKind, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts'
 import { Emblem } from '#ui/art/emblems.tsx';
 import { backPress } from '#ui/exit-guard.ts';
 import { EHallBtnType, HallResLoad } from '#ui/hall-table.ts';
-import { CurrencyChip } from '#ui/kit/badge.tsx';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
 import { Column, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -72,28 +71,7 @@ function UserPanel({ currencies }: { currencies: boolean }) {
           ID:{DUser.uid}
         </Text>
       </Column>
-      {currencies && (
-        <div class={css.currencies}>
-          <CurrencyChip
-            name="box_coin"
-            currency="gold"
-            amount={FString.moneyTransStr(DUser.goldCoin)}
-            onTap={countsAndOpens('Mall', 'home_coin')}
-          />
-          <CurrencyChip
-            name="box_gem"
-            currency="ingot"
-            amount={FString.moneyTransStr(DUser.gem)}
-            onTap={countsAndOpens('Mall', 'home_yuanbao')}
-          />
-          <CurrencyChip
-            name="box_diamond"
-            currency="diamond"
-            amount={FString.moneyTransStr(DUser.diamondNum)}
-            onTap={countsAndOpens('Mall', 'home_diamond')}
-          />
-        </div>
-      )}
+      {currencies && <Purses onTap={(control) => countsAndOpens('Mall', `home_${control}`)()} />}
     </header>
   );
 }

@@ -1,24 +1,17 @@
 import { BadgeCheck } from 'lucide-preact';
-import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
-import { CurrencyChip } from '#ui/kit/badge.tsx';
 import { Tap } from '#ui/kit/button.tsx';
 import { Column, Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import css from './hall.module.css';
-
-const PURSES = [
-  { name: 'box_coin', currency: 'gold', field: 'goldCoin', control: 'coin' },
-  { name: 'box_gem', currency: 'ingot', field: 'gem', control: 'yuanbao' },
-  { name: 'box_diamond', currency: 'diamond', field: 'diamondNum', control: 'diamond' },
-] as const;
+import { type PurseControl, Purses } from './purses.tsx';
 
 interface UserBarProps {
   rank: string;
   certified: boolean;
   onAvatar: () => void;
   /** Without it the currencies are left out. */
-  onCurrency?: (control: (typeof PURSES)[number]['control']) => void;
+  onCurrency?: (control: PurseControl) => void;
 }
 
 export function UserBar({ rank, certified, onAvatar, onCurrency }: UserBarProps) {
@@ -36,18 +29,7 @@ export function UserBar({ rank, certified, onAvatar, onCurrency }: UserBarProps)
           {rank}
         </Text>
       </Column>
-      {onCurrency && (
-        <div class={css.currencies}>
-          {PURSES.map(({ field, control, ...chip }) => (
-            <CurrencyChip
-              key={field}
-              {...chip}
-              amount={FString.moneyTransStr(DUser[field])}
-              onTap={() => onCurrency(control)}
-            />
-          ))}
-        </div>
-      )}
+      {onCurrency && <Purses onTap={onCurrency} />}
     </header>
   );
 }

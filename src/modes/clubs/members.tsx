@@ -42,8 +42,7 @@ function ClubMemberItem({ member, index, onRemove }: ClubMemberItemProps) {
 export class UIClubMember extends ClubScreen<ClubContext> {
   @observable private count = 0;
   private readonly members = new AdaptionList<DClubMember, DClubMemberList>(this, {
-    // An empty page is asked for again.
-    load: (page, held) => DClubApi.reqRoomMembers(this.data.roomId, held.length > 0 ? page : 1, MEMBERS_A_PAGE),
+    load: (page) => DClubApi.reqRoomMembers(this.data.roomId, page, MEMBERS_A_PAGE),
     onPage: ({ members = 0 }) => (this.count = members),
     rows: (data) => data.roomMemberVOS?.list,
   });

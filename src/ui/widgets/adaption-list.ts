@@ -192,7 +192,8 @@ export class AdaptionList<Row, Data = unknown> {
     const total = this.bindDatas.length;
     this.next = next({ data, rows: page ?? [], total, added: total - held.length });
     this.repeatsFrom = this.next === 'again' ? held.length : undefined;
-    if (this.next !== 'again') this.nextPage++;
+    // An empty list is asked for from its start.
+    if (this.next !== 'again' && (total > 0 || page?.length)) this.nextPage++;
     this.holdsOldRows = false;
     this.pagesLoaded++;
     this.loadOver();

@@ -41,8 +41,8 @@ describe('the paged list', () => {
   it.each([
     ['whole', whole, 'end', [1]],
     ['untilShort', untilShort(2), 'end', [1]],
-    ['untilEmpty', untilEmpty, 'rest more more end', [1, 2, 3, 4]],
-    ['restingWhenShort', restingWhenShort(2), 'rest more rest end', [1, 2, 3, 4]],
+    ['untilEmpty', untilEmpty, 'rest more more end', [1, 1, 2, 3]],
+    ['restingWhenShort', restingWhenShort(2), 'rest more rest end', [1, 1, 2, 3]],
     ['againWhenShort', againWhenShort(2), 'again more again again', [1, 1, 2, 2, 2]],
   ])('%s answers what follows an empty, a full, a short and an empty page', async (_, next, expected, pages) => {
     const { list, asked, answer } = open(next);

@@ -104,7 +104,6 @@ export class EducationOrderDeatail extends LandscapeScreen<OrderDetailData> {
     const { expire = 0 } = order;
     this.payTimer.msLeft = expire;
     if (stateOf(order) !== ORDER_STATUS.WAIT_FOR_PAY || !(expire > 0)) return;
-    this.payTimer.secondsLeft = expire / 1000;
     this.payTimer.start(expire, ({ due, over }) => {
       if (over) void this.load();
       else if (due) void this.reqState(order);

@@ -25,6 +25,7 @@ export class PayTimer {
     const markOf = (seconds: number) => Math.ceil(seconds / QUERY_EVERY);
     let mark = markOf(Math.trunc(ms / 1000) + 1);
     this.msLeft = ms;
+    this.secondsLeft = Math.max(0, Math.trunc(ms / 1000));
     this.timer.initTimer(0, undefined, 1000, (elapsed) => {
       const shown = ms - (elapsed - 1) * 1000;
       const seconds = Math.max(0, Math.trunc(shown / 1000));

@@ -35,7 +35,6 @@ export class UITeachPay extends LandscapeScreen<DPayInfo> {
     this.qrOrderUrl = '';
     const { endTime } = this.data;
     this.lapsesAt = endTime === undefined ? undefined : wallTime() + endTime;
-    this.payTimer.secondsLeft = 0;
     this.reqLink();
   }
 
