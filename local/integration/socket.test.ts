@@ -162,8 +162,8 @@ describe('an expired token', () => {
     await loggedIn();
   });
 
-  it('is tried again only once when the new one is refused too', async () => {
-    await setUp();
+  it('is tried again only once when the new one is refused too, and then on a new connection', async () => {
+    const { player } = await setUp();
     credentials.accessToken = 'refused';
     const renew = vi.spyOn(netPorts, 'renewToken').mockResolvedValue(true);
     CSocket.initialize();
@@ -175,6 +175,10 @@ describe('an expired token', () => {
     await until(() => onPing.mock.lastCall);
     expect(renew).toHaveBeenCalledTimes(2);
     expect(login).not.toHaveBeenCalled();
+
+    credentials.accessToken = player.tokens.access_token;
+    for (let beat = 0; beat < 3; beat++) advance(3000);
+    await loggedIn();
   });
 });
 

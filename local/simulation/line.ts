@@ -18,6 +18,8 @@ export const LATENCY_MS = 20;
 interface Connection {
   server: End;
   isCut: boolean;
+  /** Nothing passes any more, and neither end hears that it has closed. */
+  isDead: boolean;
   /** A held message holds back those behind it. */
   busyUntil: Record<Way, number>;
 }
@@ -25,6 +27,8 @@ interface Connection {
 /** The phone's line to the server: what the app's sockets and requests go through, and where they get lost. */
 export class Line {
   up = true;
+  /** While down, it refuses nothing either: connections and requests hang. */
+  isSilent = false;
   /** The names of all socket messages that have gone either way. */
   readonly passed: Record<Way, string[]> = { up: [], down: [] };
   readonly requested: string[] = [];
@@ -63,9 +67,17 @@ export class Line {
     this.connection.server.close();
   }
 
+  /** Everything is swallowed, and nobody is told: a tunnel. The open connection is lost for good, as after a change of network. */
+  silence(): void {
+    this.up = false;
+    this.isSilent = true;
+    if (this.connection) this.connection.isDead = true;
+  }
+
   /** The line works again, and nothing waits to go wrong. The app finds out for itself. */
   restore(): void {
     this.up = true;
+    this.isSilent = false;
     this.traps = [];
     this.fates = [];
   }
@@ -91,9 +103,14 @@ export class Line {
     const connection: Connection = {
       server: new End(
         (frame) => this.carry(connection, 'down', frame, () => page.onmessage({ data: frame })),
-        () => setTimeout(() => page.lose(), Math.max(LATENCY_MS, connection.busyUntil.down - Date.now())),
+        () =>
+          setTimeout(
+            () => connection.isDead || page.lose(),
+            Math.max(LATENCY_MS, connection.busyUntil.down - Date.now()),
+          ),
       ),
       isCut: false,
+      isDead: false,
       busyUntil: { up: 0, down: 0 },
     };
     this.connection = connection;
@@ -111,7 +128,7 @@ export class Line {
     const now = Date.now();
     connection.busyUntil[way] = Math.max(connection.busyUntil[way], now + LATENCY_MS + delay);
     // What the server has sent before it closes a connection still arrives.
-    const arrives = () => (way === 'down' ? !connection.isCut : connection.server.isOpen);
+    const arrives = () => !connection.isDead && (way === 'down' ? !connection.isCut : connection.server.isOpen);
     setTimeout(() => arrives() && deliver(), connection.busyUntil[way] - now);
   }
 }
@@ -138,7 +155,7 @@ class PageSocket {
   }
 
   close(): void {
-    this.connection?.server.close();
+    if (!this.connection?.isDead) this.connection?.server.close();
     this.lose();
   }
 
@@ -149,7 +166,7 @@ class PageSocket {
   }
 
   private connect(): void {
-    if (this.lost) return;
+    if (this.lost || this.line.isSilent) return;
     this.connection = this.line.connect(this);
     if (this.connection) this.onopen();
     else this.lose();

@@ -253,6 +253,7 @@ export class World {
     line.requested.push(path);
     const sentAt = Date.now();
     await later(LATENCY_MS);
+    if (line.isSilent) return hanging;
     if (!line.up || fate === 'lost') throw new TypeError('The line is down');
     this.underWay++;
     const reply = await this.server.routes.raw.request(pathname + search, init);
@@ -261,6 +262,7 @@ export class World {
     await later(sentAt + 2 * LATENCY_MS + (typeof fate === 'number' ? fate : 0) - Date.now());
     if (!line.up || fate === 'answer lost') {
       if (init.method === 'POST' && JSON.parse(text).code === HttpCode.ok) this.unheard.push(path);
+      if (line.isSilent) return hanging;
       throw new TypeError('The line is down');
     }
     return new Response(text, { status: reply.status, headers: reply.headers });
@@ -278,5 +280,7 @@ function touch(element: Element, at: { clientX: number; clientY: number }): void
     element.dispatchEvent(new PointerEvent(type, { ...at, ...MOUSE }));
   }
 }
+
+const hanging = new Promise<never>(() => {});
 
 const later = (ms: number) => new Promise((resolve) => setTimeout(resolve, Math.max(0, ms)));

@@ -1,9 +1,17 @@
 // @vitest-environment happy-dom
-import { it } from 'vitest';
+import { expect, it } from 'vitest';
 import { CSocket } from '#net/socket/socket.ts';
+import { DRoom } from '#play/model/room.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { seededRandom } from '#rules/opponent.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { Hub } from '#server/socket/hub.ts';
+import { moveForRival } from '../roam/people.ts';
+import { makeMove } from '../roam/rules.ts';
 import { World } from '../world.ts';
+
+const canMove = () => document.querySelector('[data-can-move="true"]') !== null;
 
 it('a socket whose expired token could not be renewed at once logs in all the same', async () => {
   const world = await World.open();
@@ -12,4 +20,41 @@ it('a socket whose expired token could not be renewed at once logs in all the sa
   world.service(Hub).drop(world.me.playerId);
   await world.until(() => CSocket.checkLoginOff());
   await world.until(() => !CSocket.checkLoginOff());
+});
+
+/** A running game of Chinese chess in which the rival is to move. */
+async function waitForMove() {
+  const world = await World.open();
+  const rival = await world.rival(GameKind.cchess);
+  await world.tapThrough('btn_cchess', 'btn_fast_fight');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+  await world.until(() => world.screens.at(-1) === 'CChessGame');
+  await world.pass(3000);
+  if (canMove()) await makeMove(world, seededRandom(1));
+  return world;
+}
+
+it.each([0, 30_000])(
+  'a game goes on after its connection has died unnoticed, and the network for %i ms',
+  async (ms) => {
+    const world = await waitForMove();
+    world.line.silence();
+    await world.pass(ms);
+    world.line.restore();
+    await moveForRival(world);
+    expect(canMove()).toBe(false);
+    await world.until(canMove);
+    expect(await makeMove(world, seededRandom(1))).toBe(true);
+  },
+);
+
+it('a line that answers late is not hung up', async () => {
+  const world = await World.open();
+  const { up } = world.line.passed;
+  const logins = () => up.filter((name) => name === 'LOGIN').length;
+  const before = logins();
+  world.line.hold(GameOp.HEART, 'down', 8000);
+  await world.pass(30_000);
+  expect(logins()).toBe(before);
 });

@@ -116,6 +116,10 @@ export class C_Socket extends FSocket {
     this.loginState = SocketLoginState.normal;
   }
 
+  protected isLoggingIn(): boolean {
+    return this.loginState === SocketLoginState.loggingIn || this.retriedWithNewToken;
+  }
+
   protected disconnectNet(): void {
     this.loginState = SocketLoginState.illegal;
     this.close();
@@ -161,7 +165,7 @@ export class C_Socket extends FSocket {
     }
   }
 
-  /** Logs in with the new token once only, so that a server that refuses every token cannot make us loop. */
+  /** Logs in with the new token only once on each connection: a server that refuses every token must not make us loop. */
   private async renewToken(): Promise<void> {
     const renewed = await netPorts.renewToken(this.triedToken);
     if (this.loginState !== SocketLoginState.illegal) return;

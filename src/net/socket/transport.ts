@@ -20,6 +20,8 @@ export enum socketStatus {
 }
 
 const HEARTBEAT_MS = 3000;
+/** The connection is then taken for dead: a phone that changes its network is told of nothing. */
+const MAX_UNANSWERED = 3;
 const MAX_ATTEMPTS = 3;
 const ATTEMPT_BOX_SECONDS = 4;
 const LAST_ATTEMPT_MS = 3000;
@@ -48,11 +50,15 @@ export abstract class FSocket extends Emitter<SocketEvents> {
   private socket: WebSocket | undefined;
   private forceClosed = false;
   private reconnectNum = 0;
+  /** Heartbeats, not seconds: a timer may be late or stand still. */
+  private unanswered = 0;
   private keys: ExchangeKeys | undefined;
   private makingKeys = false;
   private readonly timers = new Owner();
   private readonly network = new NetworkWatch(() => this.disconnectNet());
 
+  /** The login has been neither granted nor refused for good. */
+  protected abstract isLoggingIn(): boolean;
   protected abstract handlerMessage(message: DGameResp): void;
   protected abstract disconnectNet(): void;
   protected abstract showConectFail(): void;
@@ -104,6 +110,7 @@ export abstract class FSocket extends Emitter<SocketEvents> {
 
   protected openHandler(): void {
     this.status = socketStatus.CONNECTED;
+    this.unanswered = 0;
     Logger.info(this, 'socket connected', this.Url);
     this.event(EVENT_SOCKET_CONNECTED);
     this.reconnectNum = 0;
@@ -183,6 +190,7 @@ export abstract class FSocket extends Emitter<SocketEvents> {
     socket.onerror = () => Logger.error(this, 'error request', this.Url);
     this.socket = socket;
     this.status = socketStatus.CONNECTING;
+    this.unanswered = 0;
   }
 
   /** After this, no event of the old connection reaches us. */
@@ -198,6 +206,8 @@ export abstract class FSocket extends Emitter<SocketEvents> {
 
   private receive(frame: unknown): void {
     const sealed = typeof frame === 'string' ? parseFrame(frame) : undefined;
+    // A connection that answers heartbeats but lets nobody in is of no use either.
+    if (sealed?.op !== GameOp.HEART || !this.isLoggingIn()) this.unanswered = 0;
     const message = sealed && this.open(sealed);
     if (!message) {
       Logger.warn(this, 'dropped an unreadable frame', sealed?.op);
@@ -227,6 +237,8 @@ export abstract class FSocket extends Emitter<SocketEvents> {
 
   private readonly sendHeart = (): void => {
     if (this.pause) return;
+    // Without a key pair nothing has been asked yet.
+    if (this.keys && this.unanswered++ >= MAX_UNANSWERED) this.close();
     if (this.status === socketStatus.CLOSED) this.attemptReconnection();
     else if (this.status === socketStatus.CONNECTED) {
       this.sendMessage(GameRequest.create({ op: GameOp.HEART, requestId: FSocket.requestId() }));
