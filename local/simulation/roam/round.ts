@@ -75,6 +75,7 @@ export class Round {
       ...Array<[string, Act]>(3).fill(['move', () => makeMove(world, random)]),
       ['back', () => world.back()],
       ['cut', () => line.up && line.cut()],
+      ['silence', () => line.up && line.silence()],
       ['restore', () => !line.up && line.restore()],
       ['trap', () => this.setTrap()],
       ['doom', () => this.doomRequest()],

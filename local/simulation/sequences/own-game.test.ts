@@ -53,18 +53,23 @@ it.each([chess, sudoku])('whoever goes back as soon as he has agreed to a game o
   expect(world.screens.at(-1)).toBe(EXIT_QUESTION);
 });
 
-it('the game that a search has found can be played, though a link has opened another beside the search', async () => {
+it.each([
+  [gobang, ['btn_gobang', 'btn_fast_fight'], 'GoBangGame'],
+  [sudoku, ['btn_sudoku', 'btn_skip', 'btn_save', 'btn_fast_fight', 'btn_random'], 'SudokuGame'],
+])('a search for a game of %i leads into it alone, though a link has opened another', async (kind, taps, screen) => {
   const world = await World.open();
-  const [host, guest, rival] = [await world.rival(gobang), await world.rival(gobang), await world.rival(gobang)];
+  const [host, guest, rival] = [await world.rival(gobang), await world.rival(gobang), await world.rival(kind)];
   const { id } = openRoom(world, host);
   guest.say(GameOp.START, {}, { groupId: id });
-  await world.tapThrough('btn_gobang', 'btn_fast_fight');
+  await world.tapThrough(...taps);
   await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  const ruleId = DRoom.joinRule?.id;
   CGameMgr.startWatch(id, gobang);
   await world.until(() => world.screens.includes('GoBangGame'));
-  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+  rival.say(GameOp.QUICK_JOIN, { r: ruleId, gt: GameGt.FAST });
   await world.until(() => world.game);
   await world.pass(1000);
+  expect(world.screens.filter((name) => name.endsWith('Game'))).toEqual([screen]);
   expect(document.querySelector('[data-name="box_review"]')).toBeNull();
 });
 

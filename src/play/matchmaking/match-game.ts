@@ -53,6 +53,8 @@ export class UIMatchGame extends MatchScreen {
     const game = bodyOf(message);
     if (!game) return;
     this.closeGroup();
+    // A link has opened a game to watch meanwhile, which the way into one's own game closes first.
+    if (DRoom.roomType === RoomType.OBSERVAL) return;
     CGameMgr.startGameUI(this.data.gameType, asText(game.id));
   }
 }
