@@ -31,7 +31,12 @@ export class Audience extends Service {
   }
 
   watchers(desk: Desk): string[] {
-    return keysOf(this.atDesk, desk.id).filter((playerId) => !sitterOf(desk, playerId) && this.hub.isOnline(playerId));
+    return this.onlookers(desk).filter((playerId) => this.hub.isOnline(playerId));
+  }
+
+  /** With those whose connection is lost, who may be back at any moment. */
+  onlookers(desk: Desk): string[] {
+    return keysOf(this.atDesk, desk.id).filter((playerId) => !sitterOf(desk, playerId));
   }
 
   /** Its players and watchers. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { GameRespCode } from '#protocol/codes.ts';
 import { GameState } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp, svrToLocalOp } from '#protocol/operations.ts';
@@ -114,17 +115,35 @@ test('a locked table shows its password to the owner alone, and its game to thos
   expect((await stranger.ask(GameOp.CLUB_JOIN_DESK, place)).json).toMatchObject({ gameId: id, hasPassword: true });
 });
 
-test('a password sends away who came to watch without it', async () => {
-  const { owner, member, stranger, roomId, place, sitFirst, play } = await newClub();
+test.each(['at the table', 'from a list of games'])(
+  'a password sends away who has come to watch %s without it',
+  async (way) => {
+    const { owner, member, stranger, roomId, place, sitFirst, play } = await newClub();
+    await sitFirst();
+    const { id } = await play();
+    if (way === 'at the table') await stranger.ask(GameOp.CLUB_JOIN_DESK, place);
+    await stranger.watch(`${id}`);
+    await owner.api.post('api/chessroom/edit/room_table', { roomId, tableSerial: 1, password: PASSWORD });
+    await stranger.socket.next(GameOp.CLUB_LEAVE_DESK, ({ from_id }) => from_id === stranger.playerId);
+    for (const player of [owner, member]) await player.send(GameOp.MOVE, { cmd: 'H2-E2' });
+    for (const op of [GameOp.GAME, GameOp.SNAPSHOT])
+      expect(await stranger.ask(op)).toMatchObject({ code: GameRespCode.GAME_GONE, json: {} });
+    expect(stranger.socket.inbox.map(({ op }) => svrToLocalOp(op).op)).not.toContain(GameOp.MOVE);
+    await stranger.api.post('api/chessroom/check/password', { ...place, password: PASSWORD });
+    expect((await stranger.watch(`${id}`)).id).toBe(id);
+  },
+);
+
+test('a watcher whose line is down as the table is locked does not see its next game', async () => {
+  const { server, owner, stranger, roomId, place, sitFirst, play } = await newClub();
   await sitFirst();
-  const { id } = await play();
   await stranger.ask(GameOp.CLUB_JOIN_DESK, place);
-  await stranger.watch(`${id}`);
+  await server.control('socket/drop', { playerId: stranger.playerId });
   await owner.api.post('api/chessroom/edit/room_table', { roomId, tableSerial: 1, password: PASSWORD });
-  await stranger.socket.next(GameOp.CLUB_LEAVE_DESK, ({ from_id }) => from_id === stranger.playerId);
-  for (const player of [owner, member]) await player.send(GameOp.MOVE, { cmd: 'H2-E2' });
-  await stranger.socket.settle();
-  expect(stranger.socket.inbox.map(({ op }) => svrToLocalOp(op).op)).not.toContain(GameOp.MOVE);
+  const back = await stranger.reconnect(server);
+  await play(PASSWORD);
+  await back.socket.settle();
+  expect(back.socket.inbox.map(({ op }) => svrToLocalOp(op).op)).not.toContain(GameOp.CLUB_GAME_START);
 });
 
 test('a game runs through a draw offer, its watcher follows the next one, and the last to leave frees the table', async () => {

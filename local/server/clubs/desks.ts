@@ -1,3 +1,4 @@
+import type { GameRespCode } from '#protocol/codes.ts';
 import type { ClubKind, ClubSeat, TableRule } from '#protocol/replies/clubs.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { DAY } from '../calendar.ts';
@@ -121,9 +122,9 @@ export class Desks extends Service {
   }
 
   /** For the requests that carry no password. */
-  checkUnlocked(desk: Desk, playerId: string): void {
+  checkUnlocked(desk: Desk, playerId: string, code?: GameRespCode): void {
     const isLocked = desk.password && this.shown.get(`${desk.id}:${playerId}`) !== desk.password;
-    if (isLocked && !sitterOf(desk, playerId)) refuse('请先输入棋桌密码');
+    if (isLocked && !sitterOf(desk, playerId)) refuse('请先输入棋桌密码', code);
   }
 
   /** A desk whose time is up goes once nobody sits at it. */

@@ -1,3 +1,4 @@
+import { GameRespCode } from '#protocol/codes.ts';
 import { otherColor } from '#protocol/game.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -9,6 +10,8 @@ import { pick } from '../game/chance.ts';
 import type { Game } from '../game/game.ts';
 import { Games } from '../game/games.ts';
 import { House } from '../game/house.ts';
+import { watchersOf } from '../game/records.ts';
+import type { Table } from '../game/table.ts';
 import { Unfinished } from '../game/unfinished.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
@@ -51,6 +54,7 @@ export class Seating extends Service {
     this.hub.onDisconnect((playerId) => this.onGone(playerId));
     this.games.came.add((playerId, { terms }) => terms.gt !== GameGt.CLUB && this.unseatIdle(playerId));
     this.games.ended.add(({ game }) => this.onEnded(game));
+    this.games.watching.add((playerId, table) => this.checkWatcher(playerId, table));
     this.clubs.dissolving.add((club) => this.onDissolving(club));
     this.clubs.memberLeft.add(
       (club, playerId) => this.desks.seatOf(playerId)?.clubId === club.id && this.unseatIdle(playerId),
@@ -115,11 +119,19 @@ export class Seating extends Service {
     if (!password) return;
     this.desks.unlock(desk, ownerId, password);
     const from = { op: GameOp.CLUB_LEAVE_DESK, kind: desk.kind, groupId: String(desk.clubId) };
-    for (const playerId of this.audience.watchers(desk)) {
-      if (playerId === ownerId) continue;
+    const watchers = new Set([...this.audience.onlookers(desk), ...(table ? watchersOf(this.ctx, table.game) : [])]);
+    watchers.delete(ownerId);
+    for (const playerId of watchers) {
       this.leave(desk, playerId);
       this.hub.push(playerId, { ...from, fromId: playerId });
     }
+  }
+
+  /** The code closes the board of a player who has been watching from a list of games. */
+  private checkWatcher(playerId: string, { id, isPlaying, game }: Table): void {
+    if (!isPlaying || game.terms.gt !== GameGt.CLUB) return;
+    const desk = this.desks.occupied().find(({ gameId }) => gameId === id);
+    if (desk) this.desks.checkUnlocked(desk, playerId, GameRespCode.GAME_GONE);
   }
 
   private checkFit(club: Club, desk: Desk, playerId: string): void {

@@ -44,6 +44,8 @@ export class Games extends Service {
   readonly started = new Hook<[table: Table]>();
   /** A player has come to his game, as a rule with its start, and gives up whatever else he was waiting for. */
   readonly came = new Hook<[playerId: string, game: Game]>();
+  /** Somebody without a seat would see a game; a listener refuses him if he may not. */
+  readonly watching = new Hook<[playerId: string, table: Table]>();
   /** After the result is stored, settled and sent. */
   readonly ended = new Hook<[event: GameEnded]>();
 
@@ -198,7 +200,9 @@ export class Games extends Service {
 
   /** Refuses a player who may not see this game. */
   checkViewer(table: Table, playerId: string): void {
-    if (!table.seatOf(playerId)) table.rules.checkWatcher?.(playerId);
+    if (table.seatOf(playerId)) return;
+    table.rules.checkWatcher?.(playerId);
+    this.watching.fire(playerId, table);
   }
 
   enter(table: Table, playerId: string): void {
