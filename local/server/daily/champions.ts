@@ -7,7 +7,7 @@ import { Pictures } from '../pictures/pictures.ts';
 import { Players } from '../players/players.ts';
 import { veiled } from '../puzzles/answer.ts';
 import { refuse } from '../reply.ts';
-import { attemptOf, easiestOf, keyOf, type Question, questionOf } from './questions.ts';
+import { attemptOf, easiestOf, isRecent, keyOf, type Question, questionOf } from './questions.ts';
 
 const AWARD_GOLD = 1000;
 
@@ -56,7 +56,7 @@ export class Champions extends Service {
 
   solution(playerId: string, kind: DailyKind, id: number): DailySolution {
     const lead = this.leads.get(id);
-    if (lead?.kind !== kind) refuse('棋谱不存在');
+    if (lead?.kind !== kind || !isRecent(lead.day, dayOf(this.clock.now()))) refuse('棋谱不存在');
     const question = questionOf(kind, lead.questionId);
     this.shown.put(keyOf(playerId, question), { playerId });
     return { ...attemptOf(question), submitAnswer: lead.answer };

@@ -119,6 +119,26 @@ test('neither a copied answer nor weak replies of one’s own invention make a c
   expect((await champion()).playerId).toBe(id);
 });
 
+test('the time runs from the first look at a puzzle, and no puzzle can be looked at before its day', async () => {
+  const server = await testServer();
+  const { easy, get, start, submit, solve } = solver(server);
+  const honest = solver(server);
+  await start(easy);
+  await submit(easy, 0);
+  server.advance(60_000);
+  await honest.solve(easy, 50);
+  await solve(easy, 1);
+  expect(await get('champion')).toMatchObject({ playerId: honest.id, timeSpent: 50 });
+
+  const { id } = await get<DailyChampion>('champion');
+  const [tomorrows, aRoundBefore] = [easy + 3, easy + 3 - 90];
+  expect(questionOf(GameKind.cchess, aRoundBefore).puzzle).toBe(questionOf(GameKind.cchess, tomorrows).puzzle);
+  expect((await start(aRoundBefore)).msg).toBe('题目不存在');
+  server.advance(2 * DAY);
+  expect((await honest.ask('championSolution', { id })).msg).toBe('棋谱不存在');
+  expect((await start(easy)).code).toBe(1);
+});
+
 test('the best first solve of a day is paid once, the day after, and goes with its account', async () => {
   const server = await testServer();
   const [first, second] = [solver(server), solver(server)];

@@ -6,7 +6,7 @@ import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
 import { Players } from '../players/players.ts';
 import { ANSWER_LENGTH } from '../puzzles/answer.ts';
-import type { Routes } from '../router.ts';
+import type { Call, Routes } from '../router.ts';
 import { Champions } from './champions.ts';
 import { KNOWLEDGE_POINTS, type Offer, Submissions } from './submissions.ts';
 import { DailyTries } from './tries.ts';
@@ -29,7 +29,8 @@ export default function dailyRoutes(routes: Routes, ctx: Context): void {
   const tries = () => ctx.service(DailyTries);
   const champions = () => ctx.service(Champions);
   const submissions = ctx.service(Submissions);
-  const questionIn = (params: Params) => tries().question(kindOf(params), params.int('questionId', { min: 0 }));
+  const questionIn = ({ player, params }: Call) =>
+    tries().question(player.playerId, kindOf(params), params.int('questionId', { min: 0 }));
   ctx.service(Players).deleted.add((playerId) => {
     tries().forget(playerId);
     champions().forget(playerId);
@@ -37,16 +38,13 @@ export default function dailyRoutes(routes: Routes, ctx: Context): void {
   });
 
   routes.get('api/daily/question/day', ({ player, params }) => tries().day(player.playerId, kindOf(params)));
-  routes.get('api/daily/question/freeNum', ({ player, params }) => tries().check(player.playerId, questionIn(params)));
-  routes.get('api/daily/question/coinBuy', ({ player, params }) =>
-    tries().buy(player.playerId, questionIn(params).kind),
-  );
-  routes.get('api/daily/question/answer/start', ({ player, params }) =>
-    tries().start(player.playerId, questionIn(params)),
-  );
-  routes.post('api/daily/question/answer/submit', ({ player, params }) => {
+  routes.get('api/daily/question/freeNum', (call) => tries().check(call.player.playerId, questionIn(call)));
+  routes.get('api/daily/question/coinBuy', (call) => tries().buy(call.player.playerId, questionIn(call).kind));
+  routes.get('api/daily/question/answer/start', (call) => tries().start(call.player.playerId, questionIn(call)));
+  routes.post('api/daily/question/answer/submit', (call) => {
+    const { player, params } = call;
     const answer = params.optionalText('submitAnswer', ANSWER_LENGTH) ?? '';
-    return tries().submit(player.playerId, questionIn(params), statusOf(params), answer);
+    return tries().submit(player.playerId, questionIn(call), statusOf(params), answer);
   });
   routes.get('api/daily/question/list', ({ player, params }) => ({
     list: params.page(tries().history(player.playerId, kindOf(params), statusOf(params))),

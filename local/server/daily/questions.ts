@@ -31,6 +31,12 @@ export function questionOf(kind: DailyKind, id: number): Question {
   return { id, kind, day: Math.floor(id / PER_DAY), puzzle: daily[id % daily.length] ?? refuse('题目不存在') };
 }
 
+/**
+ * Whether a hall may still show that day's questions: it may have been open since before midnight. The bank comes round
+ * again, so an older question would give away one that is still to be set.
+ */
+export const isRecent = (day: number, today: number): boolean => day === today || day === today - 1;
+
 export const easiestOf = (kind: DailyKind, day: number): Question => questionOf(kind, day * PER_DAY);
 
 /** From easy to hard. */

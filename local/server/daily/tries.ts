@@ -12,7 +12,7 @@ import { Service } from '../context.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { Champions } from './champions.ts';
-import { attemptOf, keyOf, type Question, questionOf, questionsOf, refOf } from './questions.ts';
+import { attemptOf, isRecent, keyOf, type Question, questionOf, questionsOf, refOf } from './questions.ts';
 
 const FREE_TRIES = 3;
 const TRY_PRICE = 500;
@@ -31,7 +31,10 @@ interface Progress {
   playerId: string;
   kind: DailyKind;
   questionId: number;
+  /** The first time: he has known the puzzle since. */
   startedAt: number;
+  /** The latest time. */
+  triedAt?: number;
   isRunning: boolean;
   /** None before the first submission. Once solved, it stays so. */
   status?: TryStatus;
@@ -43,10 +46,11 @@ export class DailyTries extends Service {
   private readonly progress = this.db.collection<Progress>('daily_progress');
   private readonly players = this.ctx.service(Players);
 
-  /** A question of today or of an earlier day. */
-  question(kind: DailyKind, id: number): Question {
+  /** One that the day's list offers, or his history. */
+  question(playerId: string, kind: DailyKind, id: number): Question {
     const question = questionOf(kind, id);
-    return question.day <= this.today ? question : refuse('题目不存在');
+    const isListed = isRecent(question.day, this.today) || this.progress.get(keyOf(playerId, question));
+    return isListed ? question : refuse('题目不存在');
   }
 
   day(playerId: string, kind: DailyKind): DailyDay {
@@ -76,10 +80,12 @@ export class DailyTries extends Service {
     const { kind, id: questionId } = question;
     const key = keyOf(playerId, question);
     const before = this.progress.get(key);
-    const startedAt = before?.isRunning ? before.startedAt : this.clock.now();
+    const now = this.clock.now();
+    const startedAt = before?.startedAt ?? now;
+    const triedAt = before?.isRunning ? before.triedAt : now;
     this.db.transaction(() => {
       this.allowances.put(`${playerId}:${kind}`, this.afterStart(playerId, question));
-      this.progress.put(key, { ...before, playerId, kind, questionId, startedAt, isRunning: true });
+      this.progress.put(key, { ...before, playerId, kind, questionId, startedAt, triedAt, isRunning: true });
     });
     return attemptOf(question);
   }
@@ -103,7 +109,7 @@ export class DailyTries extends Service {
     return this.progress
       .where('playerId', playerId)
       .filter((progress) => progress.kind === kind && progress.status === status)
-      .sort((a, b) => b.startedAt - a.startedAt)
+      .sort((a, b) => (b.triedAt ?? b.startedAt) - (a.triedAt ?? a.startedAt))
       .map(({ questionId }) => ({ ...refOf(questionOf(kind, questionId)), status }));
   }
 
