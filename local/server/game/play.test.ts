@@ -5,6 +5,7 @@ import { expect, it, onTestFinished } from 'vitest';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp, svrToLocalOp } from '#protocol/operations.ts';
+import { Players } from '../players/players.ts';
 import { GameClient, pairUp, playInTurn } from '../testing/games.ts';
 import { testServer } from '../testing/server.ts';
 import { type GameEnded, Games } from './games.ts';
@@ -142,4 +143,17 @@ it('seats a house player, who carries on after a restart with the clocks as they
   server.advance(5000);
   expect((await back.take(GameOp.START)).s).toBe(2);
   expect((await back.next(GameOp.MOVE)).json).toMatchObject({ s: 1 });
+});
+
+it('lets an invited house player come also after a restart, once the host is back', async () => {
+  const dataDir = mkdtempSync(join(tmpdir(), 'games-'));
+  onTestFinished(() => rmSync(dataDir, { recursive: true }));
+  const server = await testServer({ dataDir });
+  const host = await GameClient.enter(server);
+  await host.send(GameOp.NEW, { friendId: server.service(Players).house()[0]?.playerId });
+  await server.restart();
+  server.advance(HOUSE_JOIN_DELAY);
+  const back = await host.reconnect(server);
+  server.advance(HOUSE_JOIN_DELAY);
+  expect((await back.take(GameOp.START)).pp).toHaveLength(2);
 });

@@ -56,6 +56,15 @@ export class Rooms extends Service {
   private readonly players = this.ctx.service(Players);
   private readonly invitations = this.ctx.service(InvitationLimit);
 
+  constructor(ctx: Context) {
+    super(ctx);
+    // The server may have been down since the invitation.
+    ctx.service(Hub).onLogin((playerId) => {
+      const table = this.games.waitingRoomOf(playerId);
+      if (table) this.awaitHouse(table);
+    });
+  }
+
   create({ playerId, kind, params, reply }: SocketRequest): void {
     const plugin = pluginOf(kind);
     const terms: Terms = {
@@ -153,7 +162,13 @@ export class Rooms extends Service {
     const { friendId, creator, code } = room;
     const invitation: FightInvite = { name: this.players.get(creator).nickName, type: terms.kind, roomId: code };
     table.tell(friendId, GameOp.FIGHT_INVITE, invitation, creatorOf(table));
-    if (!this.players.get(friendId).house) return;
+    this.awaitHouse(table);
+  }
+
+  /** A house friend agrees to every invitation. */
+  private awaitHouse(table: Table): void {
+    const { friendId, creator = '' } = table.game.room ?? {};
+    if (!friendId || !this.players.get(friendId).house) return;
     this.ctx.service(House).afterWait(() => this.games.waitingRoomOf(creator) === table && this.start(table, friendId));
   }
 
