@@ -59,6 +59,17 @@ it.each<[string, (world: World) => Promise<unknown>]>([
     },
   ],
   [
+    'has gone back before its answer, which was lost with the line',
+    async (world) => {
+      world.line.cutAt(GameOp.NEW, 'down');
+      void CGameMgr.startCreate({ t: sudoku, gt: GameGt.FRIEND, tm: 900 });
+      await world.until(() => !world.line.up);
+      await world.back();
+      await world.pass(500);
+      world.line.restore();
+    },
+  ],
+  [
     'has accepted another invitation and refused its rules',
     async (world) => {
       await openRoom(world);

@@ -1,16 +1,24 @@
 import { SOCKET_EVENT } from '#core/events.ts';
+import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { GameSetup } from '#protocol/game.ts';
+import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { GameController, MessageHandler } from '../controller.ts';
+import { CGameMgr } from '../router.ts';
 import { leftRooms } from './left-rooms.ts';
-import { seekOwnGame } from './own-game.ts';
+import { findOwnGame, seekOwnGame } from './own-game.ts';
+
+/** The latest request. The server keeps no room of an earlier one. */
+let latest = '';
 
 /** Asks for a friend room, with the stage locked until the answer. A creator who has left by then does not keep it. */
 export function requestRoom(game: GameController, setup: GameSetup, onAnswer: MessageHandler<GameOp.NEW>): void {
+  const { playerId } = DUser;
   const requestId = CSocket.reqNew(game.gameKind, setup);
+  latest = requestId;
   const answer = new Owner();
   let isAwaited = true;
   const finish = () => {
@@ -36,7 +44,11 @@ export function requestRoom(game: GameController, setup: GameSetup, onAnswer: Me
   // The request or its answer went down with the line.
   answer.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, async () => {
     answer.release();
-    if (!isAwaited) return;
-    if (!(await seekOwnGame(game))) requestRoom(game, setup, onAnswer);
+    if (isAwaited) {
+      if (!(await seekOwnGame(game))) requestRoom(game, setup, onAnswer);
+    } else if (requestId === latest && DUser.playerId === playerId) {
+      const { type, gt, gameId = '' } = (await findOwnGame(answer)) ?? {};
+      if (type && gt === GameGt.FRIEND && !CGameMgr.isShowing(gameId, type)) leftRooms.add(gameId, type);
+    }
   });
 }
