@@ -1,4 +1,5 @@
 import { GAMES } from '#core/games.ts';
+import { firstOfEach } from '#core/util/distinct.ts';
 import { observable } from '#engine/observable.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { GameRow } from '#protocol/replies/game-lists.ts';
@@ -17,6 +18,8 @@ export abstract class LiveList extends Screen {
   protected readonly list = new AdaptionList<GameRow, GameRow[]>(this, {
     load: (_, held) => this.busy(this.load(held)),
     rows: (rows) => rows,
+    // A game that begins meanwhile pushes others onto the next page.
+    arrange: (rows) => firstOfEach(rows, ({ id }) => id),
     next: (page) => (this.isPaged || page.total === 0 ? restingWhenShort(PAGE_SIZE) : whole)(page),
   });
 

@@ -1,5 +1,6 @@
 import { dateTimeText } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
+import { firstOfEach } from '#core/util/distinct.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { ClubKind, DClubGameRecord, DClubHistory } from '#protocol/replies/clubs.ts';
@@ -64,6 +65,8 @@ export class UIClubGameHistory extends ClubScreen<ClubContext> {
   private readonly games = new AdaptionList(this, {
     load: (page) => DClubApi.reqGameRecord(this.data.roomId, page, PAGE_SIZE),
     rows: (data) => data.list,
+    // A game that ends meanwhile pushes others onto the next page.
+    arrange: (rows) => firstOfEach(rows, (game) => game.gameId ?? game),
   });
 
   override onLoadCompleted(): void {

@@ -6,9 +6,10 @@ import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { TableStatus } from '#protocol/replies/clubs.ts';
+import { type DClubGameRecord, TableStatus } from '#protocol/replies/clubs.ts';
 import type { Screen } from '#ui/screen.ts';
 import { DClubApi } from './api.ts';
+import { UIClubGameHistory } from './histories.tsx';
 import { UIClubInside } from './inside.tsx';
 import { UIClubGift } from './purchase.tsx';
 import { UIClubExamine } from './requests.tsx';
@@ -65,6 +66,18 @@ it('turns the review switch back when the change is refused', async () => {
   expect(isOn()).toBe('true');
   await vi.advanceTimersByTimeAsync(0);
   expect(isOn()).toBe('false');
+});
+
+it('lists a game once that a newer one has pushed onto the next page', async () => {
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(100);
+  const pages = ['ab', 'bc'].map((page) => [...page].map((gameId) => ({ gameId, startAt: 0 }) as DClubGameRecord));
+  vi.spyOn(DClubApi, 'reqGameRecord').mockImplementation(async (_, page) => answer({ list: pages[page - 1] }));
+  const { control } = open(new UIClubGameHistory(), CLUB);
+  for (const _ of [...pages, 'end']) {
+    await vi.advanceTimersByTimeAsync(0);
+    control('row_game');
+  }
+  expect(control('row_game')?.parentElement?.children).toHaveLength(3);
 });
 
 it.each([
