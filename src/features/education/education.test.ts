@@ -306,10 +306,24 @@ it('an order made with a coupon is continued at its own price', async () => {
   expect(texts).toEqual(['12.5', '99元', '已优惠：86.5']);
 });
 
+const lose = () => {
+  throw new TypeError('offline');
+};
+
+it.each([TEACH_CLASS, POINTS_SHOP])(
+  'an order of kind %i whose answer was lost is shown among all orders, not made twice',
+  async (orderType) => {
+    const { asked, opened } = serve({ order: lose });
+    const callBack = vi.fn();
+    const { tap } = await open(new UITeachSelectPay(), { orderType, classId: 5, addressId: 1, pirce: 3, callBack });
+    await tap('btn_left');
+    await pass(50);
+    expect([asked('order').length, opened('UIEducationOrder').length, callBack.mock.calls.length]).toEqual([1, 1, 1]);
+    expect(asked('integral')).toHaveLength(orderType === POINTS_SHOP ? 1 : 0);
+  },
+);
+
 it('an order whose answer was lost is found at its course, and paid', async () => {
-  const lose = () => {
-    throw new TypeError('offline');
-  };
   const { asked } = serve({ 'create/order': lose, detial: { courseId: 9, orderNo: 'n1' } });
   const purchase = { orderType: VEDIO_CLASS, classId: 8, courseId: 9, pirce: 3 };
   const { tap } = await open(new UITeachSelectPay(), purchase);

@@ -3,7 +3,7 @@ import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { LHttpAPI } from '../http/api.ts';
-import { telling } from '../http/failure.ts';
+import { isMissing, telling } from '../http/failure.ts';
 import { DPayOrderState, reported } from './orders.ts';
 
 const PAGE_SIZE = 20;
@@ -31,10 +31,10 @@ export const DPointsShopAddress = {
 export const DpointsShopConfirmOrder = { confirmPointsOrder: reported(LHttpAPI.confirmPointsOrder) };
 
 export const DPointsShopOrder = {
-  /** The order takes points, so the balance is asked for again. */
+  /** The order takes points, also if its answer is lost, so the balance is asked for again. */
   async createPointsOrder(addressId: Id, count: number, skuCode: Id) {
     const reply = await reported(LHttpAPI.createPointsOrder)(addressId, count, skuCode);
-    if (reply.ok && reply.data) void DPointsShopProduct.getUserIntegral();
+    if ((reply.ok && reply.data) || isMissing(reply)) void DPointsShopProduct.getUserIntegral();
     return reply;
   },
   pointsProductPayAli: reported(LHttpAPI.pointsProductPayAli),

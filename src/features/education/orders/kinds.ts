@@ -35,6 +35,8 @@ export interface OrderKind {
   create:
     | ((purchase: DPayInfo, channel: MoneyChannel, coupons: Coupons) => Promise<ToldResult<NewOrder | null>>)
     | undefined;
+  /** Whether `create` gives an order whose first answer was lost. */
+  findsLostOrder: boolean;
   /** For the phone's pay sheet. A kind without it is paid by QR code. */
   ticket: ((orderNo: string, channel: MoneyChannel) => Promise<PayTicket | undefined>) | undefined;
   link: ((orderNo: string, channel: MoneyChannel) => Promise<Link>) | undefined;
@@ -64,6 +66,7 @@ const KINDS: Record<EOrderType, OrderKind> = {
     heading: { title: '直播教学', Icon: Radio },
     create: ({ classId = '' }, _, { couponType, couponIdList }) =>
       DPayOrder.getNetworkOrder(classId, couponType, couponIdList),
+    findsLostOrder: false,
     ticket: async (orderNo, channel) => ({
       orderString: dataOf(await DPayOrderInfo.getTeachPay(orderNo, channel))?.orderString,
     }),
@@ -77,6 +80,7 @@ const KINDS: Record<EOrderType, OrderKind> = {
     heading: { title: '视频课程', Icon: MonitorPlay },
     create: ({ classId = '', courseId }, channel, { couponType, couponIdList }) =>
       DTeachCourse.reqAppVideoCourseBuy(classId, channel, couponType, couponIdList, courseId),
+    findsLostOrder: true,
     // The order keeps the channel that it was made with, whatever is ticked by now.
     async ticket(orderNo) {
       const { orderString, payType } = dataOf(await DTeachCourse.reqAppBuy(orderNo)) ?? {};
@@ -92,6 +96,7 @@ const KINDS: Record<EOrderType, OrderKind> = {
     heading: { title: '积分商品', Icon: Gift },
     create: ({ addressId = '', count = 1, skuCode = '' }) =>
       DPointsShopOrder.createPointsOrder(addressId, count, skuCode),
+    findsLostOrder: false,
     ticket: undefined,
     link: linkBy(DPointsShopOrder.pointsProductPayAli, DPointsShopOrder.pointsProductPayWx),
     state: async (orderNo) =>
@@ -105,6 +110,7 @@ const KINDS: Record<EOrderType, OrderKind> = {
   [EOrderType.GENERAL_PAY]: {
     heading: undefined,
     create: undefined,
+    findsLostOrder: false,
     ticket: undefined,
     // Only here does a missing link count as an empty one, which fails the payment.
     async link(orderNo, channel) {

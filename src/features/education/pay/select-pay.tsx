@@ -1,5 +1,6 @@
 import { CircleCheck, CircleX, Hourglass, Ticket } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
+import { isMissing } from '#net/http/failure.ts';
 import type { DPayInfo } from '#net/pay/orders.ts';
 import { Payment } from '#net/pay/payment.ts';
 import { yuanMinus } from '#protocol/money.ts';
@@ -72,6 +73,7 @@ export class UITeachSelectPay extends LandscapeScreen<DPayInfo | undefined> {
     if (!kind) return undefined;
     if (!this.purchase.orderId && kind.create) {
       const reply = await this.own(kind.create(this.purchase, channel, this.coupons));
+      if (isMissing(reply) && !kind.findsLostOrder) return this.showOrders();
       if (!reply.ok || !reply.data) return undefined;
       const { orderNo, expire, code } = reply.data;
       this.purchase = { ...this.purchase, orderId: orderNo, endTime: expire };
@@ -85,6 +87,13 @@ export class UITeachSelectPay extends LandscapeScreen<DPayInfo | undefined> {
     this.close();
     const data = { orderNo, orderChannel: this.purchase.orderType };
     uicenter.show('EducationOrderDeatail', UILayer.sceneTop, { data });
+  }
+
+  /** The order may have been made: another tap here would make a second one. */
+  private showOrders(): undefined {
+    this.close();
+    uicenter.show('UIEducationOrder', UILayer.sceneTop);
+    uicenter.createWaitBox('网络不稳定，请在订单记录中查看订单');
   }
 
   private openTeachPay(payment: MoneyChannel): undefined {
