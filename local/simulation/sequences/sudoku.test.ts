@@ -1,13 +1,17 @@
 // @vitest-environment happy-dom
-import { it } from 'vitest';
+import { expect, it } from 'vitest';
+import { openDailyGame } from '#games/sudoku/puzzles/daily/day.ts';
+import { LHttpAPI } from '#net/http/api.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { pluginOf } from '#server/game/plugins.ts';
+import { answerKey } from '#server/testing/sudoku.ts';
 import { World } from '../world.ts';
 
 const type = GameKind.sudoku;
 const DESK = 'btn_ready';
+const START = 'api/sudoku/daily/question/answer/start';
 
 /** The player and a rival sit at a desk for coins, and the rival is ready. */
 async function atDesk() {
@@ -56,3 +60,29 @@ it('after a restart, a rematch leads back to the desk', async () => {
   says(GameOp.PLAYER_READY);
   await world.until(() => world.screens.at(-1) === 'SudokuGame');
 });
+
+it.each([0, 1])(
+  'a first attempt at a daily puzzle counts though its start goes unheard, with %i failed looks',
+  async (looks) => {
+    const world = await World.open();
+    const list = LHttpAPI.getDailyTest();
+    await world.pass(500);
+    const reply = await list;
+    const [puzzle] = (reply.ok && reply.data) || [];
+    const { questionNo = 0, subject } = puzzle ?? {};
+    world.line.doom(START, 'answer lost');
+    if (looks) world.line.doom('api/sudoku/daily/question/day', 'lost');
+    for (let opened = 0; opened <= looks; opened++) {
+      openDailyGame([1, { 1: puzzle }]);
+      await world.pass(1000);
+    }
+    expect(world.screens.at(-1)).toBe('SudokuDailyGame');
+    expect(world.line.requested.filter((path) => path.startsWith(START))).toHaveLength(1);
+    const { answer: submitAnswer, right } = answerKey(subject);
+    const answer = { questionNo, submitAnswer, answerSequence: right.map((entry) => `0${entry}N`).join() };
+    const verdict = await world.server
+      .loginAs(world.me.playerId)
+      .post('api/sudoku/daily/question/answer/submit', answer);
+    expect(verdict).toMatchObject({ awardNum: puzzle?.awardNum });
+  },
+);

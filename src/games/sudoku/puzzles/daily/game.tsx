@@ -72,12 +72,13 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
 
   /** The answer is opened first, so that a broken one does not use up the first attempt. */
   private async start(): Promise<void> {
-    const { answer, questionNo, subject } = this.puzzle;
+    const { puzzle } = this;
+    const { answer, questionNo, subject } = puzzle;
     const solution = await openAnswer(this, answer);
     if (!solution) return this.onExitClick();
     this.solution = solution;
     if (!this.isPractice) {
-      const { ok } = await this.own(DSudokuDailyTest.getStartDailyTest(questionNo));
+      const { ok } = await this.own(DSudokuDailyTest.getStartDailyTest(questionNo, puzzle));
       if (!ok) return this.onExitClick();
       this.control.initMoveTime();
     }
