@@ -1,7 +1,7 @@
 import { Smile } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { observable } from '#engine/observable.ts';
-import { settling } from '#net/http/failure.ts';
+import { arrivedIf, settling } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import type { DBBSPageItem, DBBSReply, EBBSMyself } from '#protocol/replies/forum.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
@@ -23,6 +23,11 @@ export interface EditorForm {
   hasCounter: boolean;
   leaveWarning: string;
 }
+
+/** The same words may have been written before. The device's clock may be a little ahead. */
+const CLOCKS_DIFFER_MS = 5 * 60_000;
+const isOlder = (row: DBBSPageItem | DBBSReply, time: number) =>
+  new Date('createTime' in row ? row.createTime : row.sendTime).getTime() < time - CLOCKS_DIFFER_MS;
 
 /** A text with emoji and a limit, which is left only after a warning. */
 export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
@@ -52,8 +57,7 @@ export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
   }
 
   override onBackPress() {
-    // The sending may have ended the editor while the question stood.
-    uicenter.createSelectorBox2({ content: this.form.leaveWarning, rightCallBack: () => this.isOpen && this.leave() });
+    uicenter.askWithin(this, { content: this.form.leaveWarning, rightCallBack: () => this.leave() });
   }
 
   /** False after a failure, which has been told by then. */
@@ -63,12 +67,16 @@ export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
 
   /** One for each text. If its answer is lost, the text is looked for among the player's own. */
   private newDelivery() {
-    return settling((photos: string) => this.request(photos), {
+    let sentAt = 0;
+    const send = (photos: string) => {
+      sentAt = Date.now();
+      return this.request(photos);
+    };
+    return settling(send, {
       refused: ({ msg }) => uicenter.createSelectorBox2({ content: msg, isSingle: true }),
       readAgain: async () => {
         const reply = await DBBSReplyList.getBBSReplyList(this.ownList, 1, PAGE_SIZE);
-        const isThere = reply.ok && reply.data?.list?.some((row) => this.isThis(row));
-        return isThere ? { ok: true, answer: undefined } : reply;
+        return arrivedIf(reply, (page) => !!page?.list?.some((row) => this.isThis(row) && !isOlder(row, sentAt)));
       },
     });
   }

@@ -110,6 +110,7 @@ it('publishes once however long the uploads take, and repeats only the failed on
 it.each([
   [[{ forumId: 4, content: '好棋' }], [['回复成功'], 1]],
   [[{ forumId: 5, content: '好棋' }], [['网络不稳定，请以当前显示为准'], 0]],
+  [[{ forumId: 4, content: '好棋', createTime: 0 }], [['网络不稳定，请以当前显示为准'], 0]],
 ])('looks for a reply whose answer was lost among the own ones (%j)', async (list, outcome) => {
   const show = vi.spyOn(uicenter, 'show').mockReturnValue(undefined);
   const { control, tap } = await open(new UIBBSPostReply(), { forumId: 4, scene: 'hall' });
