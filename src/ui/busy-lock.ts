@@ -10,6 +10,22 @@ const DOUBLE_TAP_MS = 400;
 class UILoadingView extends Owner {
   @observable locked = false;
   @observable spinning = false;
+  private unheard = 0;
+
+  /** Whether the back key would close a screen over an answer that the player has to hear of. */
+  get holdsBackKey(): boolean {
+    return this.locked && this.unheard > 0;
+  }
+
+  /** For what spends or submits. */
+  async hearOut<T>(answer: Promise<T>): Promise<T> {
+    this.unheard++;
+    try {
+      return await answer;
+    } finally {
+      this.unheard--;
+    }
+  }
 
   delayShow(delay: number): void {
     this.hide();

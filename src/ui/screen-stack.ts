@@ -4,6 +4,7 @@ import { clock } from '#engine/clock.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import { throwLater } from '#engine/throw-later.ts';
+import { uiloading } from './busy-lock.ts';
 import { type BgmType, EAnimType, type ScreenMode, UILayer, type uiCreateGroup } from './layers.ts';
 import { classOf, type ScreenName, type Screens } from './registry.ts';
 import type { Screen } from './screen.ts';
@@ -142,7 +143,7 @@ export class ScreenStack {
 
   /** The back key. */
   popUIByStep(skipWaitBox = false): void {
-    this.getTopView(skipWaitBox)?.onBackPress();
+    if (!uiloading.holdsBackKey) this.getTopView(skipWaitBox)?.onBackPress();
   }
 
   /** Hands the back key to the screen under the given one. */

@@ -42,9 +42,9 @@ export class UICardSupplementaryInformation extends QuietScreen {
     if (!isFilled) return;
     const { name, mobile, account, level } = this.form.texts;
     const request = submitWithPhotos(this.photos.getDatas(), (addresses) =>
-      LHttpAPI.reqLevelApply(mobile, account, addresses.map(legacyEscape).join(','), level, name),
+      telling(LHttpAPI.reqLevelApply(mobile, account, addresses.map(legacyEscape).join(','), level, name)),
     );
-    if (!(await this.busy(telling(request))).ok) return;
+    if (!(await this.busy(request)).ok) return;
     this.done = true;
     this.photos.reset();
     uicenter.createWaitBox('提交成功');

@@ -1,6 +1,7 @@
 import { gameName } from '#core/games.ts';
 import { observable } from '#engine/observable.ts';
 import { DWorkSignInfo } from '#net/activities/sign-in.ts';
+import { arrivedIf, settling } from '#net/http/failure.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import { type ActivityTask, RewardType, type TaskPrize } from '#protocol/replies/events.ts';
@@ -15,7 +16,7 @@ import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import css from './activity.module.css';
 import { celebrate } from './claim-reward.tsx';
-import { faultOfCumulative, prizesOf, skinOf, standingOfCumulative, withCollected } from './tasks.ts';
+import { faultOfCumulative, hasCollected, prizesOf, skinOf, standingOfCumulative, withCollected } from './tasks.ts';
 
 /** The prizes of a choice stand in this order. */
 const GAME_CHOICES = PLAYABLE_KINDS.map((kind, value) => ({ value, label: gameName(kind) }));
@@ -38,8 +39,13 @@ export class UIComSignDayNum {
     else this.tasks = reply.data ?? [];
   }
 
+  private readonly collect = settling(DWorkSignInfo.reqSign, {
+    readAgain: async (activityId, _taskId, prizeId) =>
+      arrivedIf(await DWorkSignInfo.reqSignNum(activityId), (tasks) => hasCollected(tasks, prizeId)),
+  });
+
   private async claim({ taskId }: ActivityTask, prize: TaskPrize): Promise<void> {
-    const reply = await this.host.busy(DWorkSignInfo.reqSign(this.host.data, taskId, prize.prizeId));
+    const reply = await this.host.busy(this.collect(this.host.data, taskId, prize.prizeId));
     if (!reply.ok) return;
     celebrate({ rewardImg: skinOf(prize), rewardName: prize.prizeName });
     this.tasks = withCollected(this.tasks, prize.prizeId);

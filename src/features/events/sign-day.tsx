@@ -1,6 +1,7 @@
 import { getNumFromCnnum } from '#core/text/numerals.ts';
 import { observable } from '#engine/observable.ts';
 import { DWorkSignInfo } from '#net/activities/sign-in.ts';
+import { arrivedIf, settling } from '#net/http/failure.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { type DayTask, TaskKind, type TaskPrize } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
@@ -12,7 +13,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { type SliderEntry, SliderSelect } from '#ui/widgets/selectors.tsx';
 import css from './activity.module.css';
 import { celebrate } from './claim-reward.tsx';
-import { faultOfDay, prizesOf, skinOf, standingOfDay, withCollected } from './tasks.ts';
+import { faultOfDay, hasCollected, prizesOf, skinOf, standingOfDay, withCollected } from './tasks.ts';
 
 /** An activity's day tabs above the tasks of the chosen day. */
 export class UIComSignDay {
@@ -62,8 +63,15 @@ export class UIComSignDay {
     this.tasks = activityEveryTaskDataVOs;
   }
 
+  private readonly collect = settling(DWorkSignInfo.reqSign, {
+    readAgain: async (_activityId, _taskId, prizeId) =>
+      arrivedIf(await DWorkSignInfo.reqSignDay(this.host.data, this.selected), (day) =>
+        hasCollected(day?.activityEveryTaskDataVOs, prizeId),
+      ),
+  });
+
   private async claim({ taskId }: DayTask, prize: TaskPrize): Promise<void> {
-    const reply = await this.host.busy(DWorkSignInfo.reqSign(this.activityId, taskId, prize.prizeId));
+    const reply = await this.host.busy(this.collect(this.activityId, taskId, prize.prizeId));
     if (!reply.ok) return;
     celebrate({ rewardImg: skinOf(prize), rewardName: `x${prize.prizeQuantity}` });
     this.tasks = withCollected(this.tasks, prize.prizeId);

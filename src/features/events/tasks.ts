@@ -36,6 +36,9 @@ export function standingOfCumulative(task: ActivityTask) {
   return standing(prizesOf(task), task.userLogins, task.logins);
 }
 
+export const hasCollected = (tasks: readonly ActivityTask[] | undefined | null, prizeId: Id): boolean =>
+  !!tasks?.some((task) => prizesOf(task).some((prize) => prize.prizeId === prizeId && prize.receiveStatus));
+
 export function withCollected<Task extends ActivityTask>(tasks: readonly Task[], prizeId: Id): Task[] {
   const mark = (prize: TaskPrize) => (prize.prizeId === prizeId ? { ...prize, receiveStatus: 1 } : prize);
   return tasks.map((task) => ({ ...task, activityTaskPrizeVOS: prizesOf(task).map(mark) }));

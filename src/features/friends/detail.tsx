@@ -2,7 +2,7 @@ import { GAMES } from '#core/games.ts';
 import { GameUtils } from '#core/text/game-text.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { arrivedIf, settlingEach, tellFailure } from '#net/http/failure.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
 import { type FriendDetail, LEVEL_FIELDS, type PlayedGame } from '#protocol/replies/friends.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
@@ -44,6 +44,14 @@ function FriendDetailItem({ game }: { game: PlayedGame }) {
   );
 }
 
+const deleteFriend = settlingEach(LHttpAPI.friendDelete_API, {
+  readAgain: async (playerId) =>
+    arrivedIf(
+      await LHttpAPI.getFriendList_API(),
+      (friends) => !friends?.list?.some((friend) => String(friend.playerId) === String(playerId)),
+    ),
+});
+
 export class UIFriendsDetail extends Screen<FriendData> {
   @observable private detail: FriendDetail | 'loading' | 'failed' = 'loading';
 
@@ -59,9 +67,7 @@ export class UIFriendsDetail extends Screen<FriendData> {
   }
 
   private async deleteFriend(): Promise<void> {
-    const reply = await this.busy(LHttpAPI.friendDelete_API(this.data.playerId));
-    if (reply.ok) this.closeAfter(this.data.backFun);
-    else tellFailure(reply);
+    if ((await this.busy(deleteFriend(this.data.playerId))).ok) this.closeAfter(this.data.backFun);
   }
 
   private renderDetail() {

@@ -1,6 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { telling } from '#net/http/failure.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -56,10 +56,10 @@ export class UIComplain extends Screen<string | undefined> {
     if (!content.trim()) return uicenter.createWaitBox('提交内容不能为空');
     const reply = await this.busy(
       submitWithPhotos(photos.getDatas(), ([first, second, third]) =>
-        LHttpAPI.playerSuggesst_API(content, gameType, first, second, third),
+        telling(LHttpAPI.playerSuggesst_API(content, gameType, first, second, third)),
       ),
     );
-    if (!reply.ok) return tellFailure(reply);
+    if (!reply.ok) return;
     uicenter.createWaitBox('反馈成功');
     photos.reset();
     this.close();

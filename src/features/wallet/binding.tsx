@@ -5,8 +5,7 @@ import { DUser } from '#core/user.ts';
 import { isRecord } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure, telling } from '#net/http/failure.ts';
-import type { HttpFailure } from '#net/http/result.ts';
+import { arrivedIf, settling, tellFailure, telling } from '#net/http/failure.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -20,6 +19,7 @@ import { QuietScreen } from '#ui/quiet-screen.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Outcome } from '#ui/widgets/outcome.tsx';
+import { refreshWallet } from './requests.ts';
 import css from './wallet.module.css';
 
 /** One of the two is empty. */
@@ -32,9 +32,14 @@ function bound(from: Screen, account: Account): void {
   from.close();
 }
 
-function tellRefusal(failure: HttpFailure, otherwise: string): void {
-  tellFailure(failure, failure.reply?.msg || otherwise);
-}
+const binding = (otherwise: string) =>
+  settling(LHttpAPI.saveAliapy, {
+    refused: (refusal) => tellFailure(refusal, refusal.reply?.msg || otherwise),
+    readAgain: async (account, userId, _payee?) =>
+      arrivedIf(await refreshWallet(), () =>
+        userId ? DUser.alipayUserId === userId : DUser.alipayLoginId === account,
+      ),
+  });
 
 /** The pairs of Alipay's answer; nothing when there is no answer that can be read. */
 function grantOf(answer: string): string | undefined {
@@ -47,6 +52,8 @@ function grantOf(answer: string): string | undefined {
 }
 
 export class UIWalletBindAlipay extends QuietScreen {
+  private readonly bind = binding('绑定失败!');
+
   private async authorise(): Promise<void> {
     if (!DVersion.app_version_name || !DVersion.reaches(DVersion.wallet_app))
       return uicenter.createWaitBox('请更新最新版本体验');
@@ -59,9 +66,8 @@ export class UIWalletBindAlipay extends QuietScreen {
     if (grant === undefined) return uicenter.createWaitBox('授权失败');
     const alipayUserId = /(?:^|&)user_id=[^&\d]*(\d+)/.exec(grant)?.[1];
     if (!alipayUserId) return;
-    const reply = await this.busy(LHttpAPI.saveAliapy(undefined, alipayUserId));
+    const reply = await this.busy(this.bind(undefined, alipayUserId));
     if (reply.ok) bound(this, { alipayUserId, alipayLoginId: '' });
-    else tellRefusal(reply, '绑定失败!');
   }
 
   render() {
@@ -89,6 +95,7 @@ export class UIWalletBindAlipay extends QuietScreen {
 export class UIWalletInputAlipay extends QuietScreen {
   @observable private account = '';
   @observable private payee = '';
+  private readonly save = binding('绑定失败');
 
   override onLoadCompleted(): void {
     this.account = this.payee = '';
@@ -97,9 +104,8 @@ export class UIWalletInputAlipay extends QuietScreen {
   private async bind(): Promise<void> {
     const { account, payee } = this;
     this.account = this.payee = '';
-    const reply = await this.busy(LHttpAPI.saveAliapy(account, undefined, payee));
+    const reply = await this.busy(this.save(account, undefined, payee));
     if (reply.ok) bound(this, { alipayLoginId: account, alipayUserId: '' });
-    else tellRefusal(reply, '绑定失败');
   }
 
   render() {

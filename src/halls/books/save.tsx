@@ -1,5 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
+import { arrivedIf, settling } from '#net/http/failure.ts';
 import { MAX_BOOK_TITLE } from '#protocol/replies/books.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -7,7 +8,16 @@ import { Field } from '#ui/kit/field.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type EditedBook, openEditor, type SaveOrder } from './book.ts';
-import { DChessBoardSeve } from './requests.ts';
+import { DChessBoardSeve, DChessMyBoard } from './requests.ts';
+
+const RECENT = 20;
+
+const send = settling(DChessBoardSeve.reqChessBoardSeve, {
+  readAgain: async (type, title, chessBook, _id) =>
+    arrivedIf(await DChessMyBoard.getChessMyBoard(type, 1, RECENT), ({ list }) =>
+      list.some((book) => book.title === title && book.chessBook === chessBook),
+    ),
+});
 
 /** Tells the player how it went. */
 export async function saveBook(owner: Owner, { type, id, title, chessBook }: EditedBook): Promise<boolean> {
@@ -15,10 +25,9 @@ export async function saveBook(owner: Owner, { type, id, title, chessBook }: Edi
     uicenter.createWaitBox('请输入棋谱名称');
     return false;
   }
-  const request = DChessBoardSeve.reqChessBoardSeve(type, title, chessBook, id ?? undefined);
-  const reply = await uicenter.lockWhile(owner, request);
-  uicenter.createWaitBox(reply.ok ? '保存成功' : reply.msg);
-  return reply.ok;
+  const { ok } = await uicenter.lockWhile(owner, send(type, title, chessBook, id ?? undefined));
+  if (ok) uicenter.createWaitBox('保存成功');
+  return ok;
 }
 
 export function TitleField(props: { value: string; onInput: (text: string) => void; onEnter: () => unknown }) {

@@ -1,7 +1,6 @@
 import { BadgeCheck, CircleX, Hourglass } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { showIdentityRefusal } from '#net/session/real-name.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { type AuditState, AuditStatus, CertifiedRole } from '#protocol/replies/certification.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -74,7 +73,7 @@ export class UIChessAuth extends Screen<ChessAuthData> {
     if (!picture) return uicenter.createWaitBox('请上传证书');
 
     const reply = await this.busy(submitApplication(this.data.gameType, this.form, picture));
-    if (!reply.ok) return showIdentityRefusal(reply);
+    if (!reply.ok) return;
     stageBus.event(UI_EVENT.REFRESH_CHESS_AUTH);
     this.close();
   }

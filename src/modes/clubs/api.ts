@@ -16,11 +16,16 @@ export interface ClubContext {
 
 const calls = methodsOf(clubEndpoints);
 
-/** The player is the owner from then on, also if the asking dialog has been closed meanwhile. */
+/** The player is the owner from then on and has paid for it, also if the asking dialog has been closed meanwhile. */
 async function found(kind: ClubKind) {
   const reply = await calls.reqClubCreate(kind);
-  if (reply.ok) DUser.refreshClubInfo(kind, EClubRole.master, reply.data.roomId);
+  if (reply.ok) becomeOwner(kind, reply.data.roomId);
   return reply;
+}
+
+function becomeOwner(kind: ClubKind, roomId: Id): void {
+  DUser.refreshClubInfo(kind, EClubRole.master, roomId);
+  void LHttpAPI.getPlayerDetail_API();
 }
 
 async function findFounded(type: ClubKind) {
@@ -28,7 +33,7 @@ async function findFounded(type: ClubKind) {
   if (!own.ok) return own;
   const roomId = own.data.roomIds?.find((id) => !DUser.isClubBossFromId(id, type));
   if (roomId === undefined) return own;
-  DUser.refreshClubInfo(type, EClubRole.master, roomId);
+  becomeOwner(type, roomId);
   return { ok: true as const, answer: { roomId, type } };
 }
 

@@ -1,7 +1,6 @@
 import { Coins } from 'lucide-preact';
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import type { ToldResult } from '#net/http/failure.ts';
 import { isMissing } from '#net/http/failure.ts';
 import { type ClubKind, NO_REVIEW } from '#protocol/replies/clubs.ts';
@@ -51,7 +50,6 @@ export class UIClubCreate extends WayIn<ClubFounding> {
     const reply = await this.ask(this.found(gameType));
     if (!reply.ok) return;
     const { roomId, type } = reply.data;
-    void LHttpAPI.getPlayerDetail_API();
     this.moveIn({ gameType: type, roomId });
   }
 

@@ -1,5 +1,5 @@
 import { LHttpAPI } from '#net/http/api.ts';
-import { isRefusal, settling, telling } from '#net/http/failure.ts';
+import { isRefusal, settling, settlingEach, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { dailyEndpoints } from '#protocol/endpoints/daily.ts';
@@ -35,11 +35,18 @@ export const DDaily = {
   reqDailyCoinBuy: (questionId: Id, kind: DailyKind) => buyTry(questionId, kind).then(readGold),
 };
 
+const takeAward = settlingEach(api.reqDailyReceiveAward, {
+  readAgain: async (kind) => {
+    const waiting = await api.reqDailyCheckChampion(kind);
+    return isRefusal(waiting) ? { ok: true, answer: undefined } : waiting;
+  },
+});
+
 /** Its failure says that no award waits, so it is not told. */
 export const DDailyCheckChampion = { reqDailyCheckChampion: api.reqDailyCheckChampion };
 export const DDailyChampion = { reqDailyChampion: telling(api.reqDailyChampion) };
 export const DDailyReceiveAward = {
-  reqDailyReceiveAward: (kind: DailyKind) => telling(api.reqDailyReceiveAward(kind)).then(readGold),
+  reqDailyReceiveAward: (kind: DailyKind) => takeAward(kind).then(readGold),
 };
 export const DDailyChampionSolution = { reqDailyChampionSolution: telling(api.reqDailyChampionSolution) };
 

@@ -19,7 +19,7 @@ export const DWorkSignInfo = {
   reqSignData: telling(rows.reqSignData),
   reqSignDay: telling(rows.reqSignDay),
   reqSignNum: telling(rows.reqSignNum),
-  reqSign: telling(rows.reqSignPrize),
+  reqSign: rows.reqSignPrize,
   reqGoldNum: telling(rows.reqGoldNum),
   reqShopData: telling(rows.reqShopData),
   reqExchange: rows.reqSignExchange,

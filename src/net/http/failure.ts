@@ -1,5 +1,6 @@
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { HttpCode } from '#protocol/http.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { HttpFailure, HttpResult, HttpSuccess } from './result.ts';
 
@@ -59,7 +60,7 @@ export function settling<Args extends unknown[], Reply>(
   let underWay = false;
   let lost: { args: Args; failure: HttpFailure } | undefined;
 
-  return async (...args) => {
+  const settle = async (...args: Args): Promise<ToldResult<Reply>> => {
     if (underWay) return told({ ok: false, code: HttpCode.unreachable, msg: '正在处理，请稍候' });
     if (!lost) {
       underWay = true;
@@ -78,6 +79,7 @@ export function settling<Args extends unknown[], Reply>(
     if (!('answer' in state)) return told(failure, text);
     return { ok: true, data: state.answer, reply: { code: HttpCode.ok, result: state.answer } };
   };
+  return (...args) => uiloading.hearOut(settle(...args));
 }
 
 /** `settling` for a method whose first argument names what it is about, such as an order: each is settled by itself. */
@@ -91,6 +93,11 @@ export function settlingEach<Args extends [key: Id, ...more: unknown[]], Reply>(
     methods.set(args[0], settled);
     return settled(...args);
   };
+}
+
+/** For `readAgain`, where `shows` knows by what has been read whether the request was carried out. */
+export function arrivedIf<State>(read: HttpResult<State> | ToldResult<State>, shows: (state: State) => boolean) {
+  return read.ok && shows(read.data) ? ({ ok: true, answer: undefined } as const) : read;
 }
 
 function told(failure: HttpFailure, text?: string): ToldFailure {

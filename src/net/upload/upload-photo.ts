@@ -2,6 +2,7 @@ import { HttpCode } from '#protocol/http.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { PhotoData } from '#ui/widgets/photos.ts';
 import { LHttpAPI } from '../http/api.ts';
+import { type ToldResult, telling } from '../http/failure.ts';
 import { type HttpResult, resultOf } from '../http/result.ts';
 
 const UPLOAD_FAILED = '图片上传错误';
@@ -32,8 +33,8 @@ export async function uploadPhotos(photos: readonly PhotoData[]): Promise<HttpRe
 /** Uploads a form's photos, then sends the form with their addresses. */
 export async function submitWithPhotos<Reply>(
   photos: readonly PhotoData[],
-  submit: (addresses: readonly string[]) => Promise<HttpResult<Reply>>,
-): Promise<HttpResult<Reply>> {
-  const upload = await uploadPhotos(photos);
+  submit: (addresses: readonly string[]) => Promise<ToldResult<Reply>>,
+): Promise<ToldResult<Reply>> {
+  const upload = await telling(uploadPhotos(photos));
   return upload.ok ? submit(upload.data) : upload;
 }

@@ -1,5 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { isMissing } from '#net/http/failure.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
 import { Card, Column, Text } from '#ui/kit/layout.tsx';
@@ -18,7 +19,7 @@ export class UIJLCommitCode extends Screen {
 
   private async submit(): Promise<void> {
     const reply = await this.busy(LHttpAPI.bindJl(this.phone, this.eventCode));
-    uicenter.createWaitBox(reply.ok ? '提交成功' : reply.reply?.msg || '提交失败');
+    uicenter.createWaitBox(reply.ok ? '提交成功' : (isMissing(reply) && reply.msg) || reply.reply?.msg || '提交失败');
   }
 
   render() {

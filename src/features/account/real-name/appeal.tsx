@@ -1,7 +1,7 @@
 import { Send } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { telling } from '#net/http/failure.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import { CardType } from '#protocol/replies/profile.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -34,11 +34,10 @@ export class UIAuthFeedBack extends Screen {
     if (photos.fault) return uicenter.createWaitBox(photos.fault);
     const reply = await this.busy(
       submitWithPhotos(photos.both, ([front = '', back = '']) =>
-        LHttpAPI.validIdFeedBack(idNumber, contact, front, back),
+        telling(LHttpAPI.validIdFeedBack(idNumber, contact, front, back)),
       ),
     );
-    if (reply.ok) this.sent = true;
-    else tellFailure(reply);
+    this.sent = reply.ok;
   }
 
   private renderForm() {

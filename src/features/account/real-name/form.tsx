@@ -4,10 +4,11 @@ import { MATCH_EVENT, stageBus } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { arrivedIf, settling } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { showIdentityRefusal } from '#net/session/real-name.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
-import { CardType } from '#protocol/replies/profile.ts';
+import { AuthStatus, CardType } from '#protocol/replies/profile.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { DropDown } from '#ui/kit/choice.tsx';
 import { Question } from '#ui/kit/dialog.tsx';
@@ -33,6 +34,9 @@ const CARD_TYPES = [
   { value: CardType.other, label: '非大陆居民身份证', name: 'btn_other' },
 ];
 
+/** The form is open to these only. */
+const MAY_SUBMIT = new Set([AuthStatus.NONE, AuthStatus.REJUCT]);
+
 const HELP =
   '按照国家有关规定，网络棋类平台的用户需要实名认证。报名赛事、领取奖金时也会用到它。\n您的证件信息只用于核验身份，不会向其他棋友展示。';
 
@@ -43,6 +47,14 @@ export class UIAuth extends Screen<AuthData | undefined> {
   @observable private helpOpen = false;
   private readonly photos = new CardPhotos();
   private readonly privacy = new Agreement('请阅读并且同意隐私政策');
+  private readonly verify = settling(LHttpAPI.validId_API, {
+    refused: showIdentityRefusal,
+    readAgain: async () =>
+      arrivedIf(
+        await LHttpAPI.getPlayerDetail_API(),
+        ({ authStatus = AuthStatus.NONE }) => !MAY_SUBMIT.has(authStatus),
+      ),
+  });
 
   override onLoadCompleted(): void {
     this.helpOpen = false;
@@ -77,10 +89,10 @@ export class UIAuth extends Screen<AuthData | undefined> {
     const urgent = this.data?.isUrgent ? 1 : 0;
     const reply = await this.busy(
       submitWithPhotos(needsPhotos ? photos.both : [], ([front, back]) =>
-        LHttpAPI.validId_API(cardType, idNumber, name, front, back, urgent),
+        this.verify(cardType, idNumber, name, front, back, urgent),
       ),
     );
-    if (!reply.ok) return showIdentityRefusal(reply);
+    if (!reply.ok) return;
     DUser.goldCoin = reply.data?.goldCoin ?? DUser.goldCoin;
     this.emptyForm();
     uicenter.show('AuthResult', UILayer.sceneTop, { data: { callBack: () => this.leave() } });

@@ -1,6 +1,5 @@
 import { timeText } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
-import { telling } from '#net/http/failure.ts';
 import type { CardOrder } from '#protocol/replies/cards.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card } from '#ui/kit/layout.tsx';
@@ -33,8 +32,8 @@ export class UICardTicket extends QuietScreen<CardOrder> {
   private async submit(): Promise<void> {
     const form = this.fields.checked();
     if (!form) return;
-    const body = { ...form, ...this.note.texts, orderNo: this.data.orderNo };
-    if (!(await this.busy(telling(DCardRequestTicket.getLearnCardRequestTicket(body)))).ok) return;
+    const request = DCardRequestTicket.getLearnCardRequestTicket(this.data.orderNo, { ...form, ...this.note.texts });
+    if (!(await this.busy(request)).ok) return;
     uicenter.createWaitBox('申请已提交');
     this.onBackPress();
   }

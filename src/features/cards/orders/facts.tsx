@@ -12,6 +12,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { InfoRow } from '#ui/widgets/order.tsx';
 import css from '../cards.module.css';
 import { dial } from '../parts.tsx';
+import { mayAskForInvoice } from '../requests.ts';
 
 interface CardOrderItemProps extends Omit<ComponentProps<typeof InfoRow>, 'children'> {
   value: string | undefined;
@@ -64,7 +65,6 @@ function CardListRow({ order }: { order: CardOrder }) {
 export function OrderFacts({ order, paid, onInvoice }: { order: CardOrder; paid: boolean; onInvoice: () => void }) {
   const [first, second] = (paid && order.cards) || [];
   const ticket = order.ticketStatus ?? undefined;
-  const mayAsk = ticket === undefined || ticket === TicketStatus.rejected;
   const invoice = <IconButton name="btn_invoice" icon={ReceiptText} size={30} label="申请发票" onTap={onInvoice} />;
   const note = paid && invoiceNote(order);
   return (
@@ -79,7 +79,9 @@ export function OrderFacts({ order, paid, onInvoice }: { order: CardOrder; paid:
         </>
       )}
       <CardOrderItem label="咨询电话" value={order.contactMobile} onDial={() => dial(order.contactMobile)} />
-      {first && <CardOrderItem label="发票咨询" value={order.invoiceMobile} action={mayAsk && invoice} />}
+      {first && (
+        <CardOrderItem label="发票咨询" value={order.invoiceMobile} action={mayAskForInvoice(order) && invoice} />
+      )}
       {first && (ticket === TicketStatus.applied || ticket === TicketStatus.inProgress) && (
         <InfoRow label="发票申请状态">
           <span class={css.applying}>发票申请中</span>

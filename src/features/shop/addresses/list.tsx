@@ -63,8 +63,7 @@ export class UIAddress extends Screen<AddressListData> {
   }
 
   private async change(request: Promise<ToldResult>, done: string): Promise<void> {
-    if (!(await this.busy(request)).ok) return;
-    uicenter.createWaitBox(done);
+    if ((await this.busy(request)).ok) uicenter.createWaitBox(done);
     this.list.reload();
   }
 

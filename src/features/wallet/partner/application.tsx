@@ -3,7 +3,6 @@ import { stageBus, UI_EVENT } from '#core/events.ts';
 import { DCache } from '#core/storage/cache.ts';
 import { FRegex } from '#core/text/validate.ts';
 import { observable } from '#engine/observable.ts';
-import { telling } from '#net/http/failure.ts';
 import { SEEN_PARTNER_STATUS } from '#net/session/accounts.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
@@ -46,7 +45,7 @@ export class UIPromotion extends Screen {
       const request = submitWithPhotos([photo], ([address = '']) =>
         DUploadPromotionAuth.reqUploadPromotionAuth(address, mobile, fullName),
       );
-      if (!(await this.busy(telling(request))).ok) return;
+      if (!(await this.busy(request)).ok) return;
       DCache.setNativeDataByString(SEEN_PARTNER_STATUS, waiting);
       stageBus.event(UI_EVENT.REFRESH_PROMOTION_STATUS, IN_REVIEW);
     }

@@ -1,6 +1,14 @@
+import { DPromotionStatus } from '#net/activities/promotion.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { arrivedIf, settling } from '#net/http/failure.ts';
+import { ApplicationStatus } from '#protocol/replies/partners.ts';
 
-export const DUploadPromotionAuth = { reqUploadPromotionAuth: LHttpAPI.reqUploadPromotionAuth };
+export const DUploadPromotionAuth = {
+  reqUploadPromotionAuth: settling(LHttpAPI.reqUploadPromotionAuth, {
+    readAgain: async () =>
+      arrivedIf(await DPromotionStatus.getChessAuthRank(), (state) => state?.status === ApplicationStatus.inReview),
+  }),
+};
 export const DPromotionInfo = { getPromotionInfo: LHttpAPI.getPromotionInfo };
 export const DPromotionMonthIncome = { getPromotionMonthIncome: LHttpAPI.getPromotionMonthIncome };
 export const DPromotionDayIncome = { getPromotionDayIncome: LHttpAPI.getPromotionDayIncome };

@@ -1,19 +1,29 @@
 import { LHttpAPI } from '#net/http/api.ts';
-import { telling } from '#net/http/failure.ts';
+import { arrivedIf, settling, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import type { DsportsManParam, DsportsmanInfo } from '#protocol/athletes.ts';
 import { athleteEndpoints } from '#protocol/endpoints/sudoku-exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { AuditStatus } from '#protocol/sudoku-exams.ts';
 import { UILayer } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 const { applyAthleteAuth, editAthleteAuth, getIDAuth } = methodsOf(athleteEndpoints);
 
+const findAthleteAuth = (param: DsportsManParam) => LHttpAPI.findAthleteAuth(param);
+
+/** The server takes no second application while one waits. */
+const applying = (request: typeof applyAthleteAuth) =>
+  settling(request, {
+    readAgain: async ({ type }) =>
+      arrivedIf(await findAthleteAuth({ type }), (athlete) => athlete?.sportsmanApply?.state === AuditStatus.waiting),
+  });
+
 export const DAthleteAuth = {
-  applyAthleteAuth,
-  editAthleteAuth,
-  findAthleteAuth: (param: DsportsManParam) => LHttpAPI.findAthleteAuth(param),
+  applyAthleteAuth: applying(applyAthleteAuth),
+  editAthleteAuth: applying(editAthleteAuth),
+  findAthleteAuth,
 };
 export const DCheckAthleteID = { getIDAuth: telling(getIDAuth) };
 

@@ -1,9 +1,10 @@
 /** Sudoku's exams over HTTP. A failure is told here, except for the permits and the paged lists. */
 import { DUser } from '#core/user.ts';
 import { LHttpAPI as api } from '#net/http/api.ts';
-import { telling } from '#net/http/failure.ts';
+import { arrivedIf, settlingEach, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { sudokuExamEndpoints } from '#protocol/endpoints/sudoku-exams.ts';
+import { ESudoExamLevelStage } from '#protocol/sudoku-exams.ts';
 
 const own = methodsOf(sudokuExamEndpoints);
 
@@ -35,7 +36,13 @@ export const ESudoExamineRecord = { reqSudokuExamineRecord: api.reqSudokuExamine
 // Level exams
 export const DSudoExamList = { reqSudokuExamList: own.reqSudokuExamList };
 export const DSudoExamLevelDetail = { reqSudokuExamLevelDetail: telling(own.reqSudokuExamLevelDetail) };
-export const DSudoExamLevelRegister = { reqSudokuExamLevelRegister: telling(own.reqSudokuExamLevelRegister) };
+/** A registration takes a bought try. */
+export const DSudoExamLevelRegister = {
+  reqSudokuExamLevelRegister: settlingEach(own.reqSudokuExamLevelRegister, {
+    readAgain: async (examId) =>
+      arrivedIf(await own.reqSudokuExamLevelDetail(examId), (exam) => exam?.stage === ESudoExamLevelStage.Registered),
+  }),
+};
 export const DSudoExamLevelGetPrice = {
   reqSudokuExamLevelGetPrice: () => telling(own.reqSudokuExamLevelGetPrice(DUser.playerId)),
 };
@@ -48,9 +55,9 @@ export const CSudoExamineCertificateList = { reqSudoExamCertificateList: telling
 export const ESudoExamLevelRecord = { reqSudoExamLevelRecord: api.reqSudoExamLevelRecord };
 export const ESudoExamLevelOrderList = { reqSudoExamLevelOrderList: api.reqSudoExamLevelOrderList };
 
-// Sent after a photo's upload: the form tells of either failure.
-export const ESudoSimulationToExamine = { reqSudokuSimulationToExamine: api.reqSudokuSimulationToExamine };
-export const ESudoLevelAuth = { reqSudoLevelAuth: api.reqSudoLevelAuth };
+// A new upload takes the place of the one before.
+export const ESudoSimulationToExamine = { reqSudokuSimulationToExamine: telling(api.reqSudokuSimulationToExamine) };
+export const ESudoLevelAuth = { reqSudoLevelAuth: telling(api.reqSudoLevelAuth) };
 
 /** @public No screen asks these two. */
 export const CSudoExamineCertificate = { ...DSudoExamineCertificate };

@@ -1,7 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { observable } from '#engine/observable.ts';
-import { telling } from '#net/http/failure.ts';
-import type { HttpResult } from '#net/http/result.ts';
+import type { ToldResult } from '#net/http/failure.ts';
 import { submitWithPhotos } from '#net/upload/upload-photo.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -17,9 +16,9 @@ import { type PhotoData, sizeHint, UIAddPhotoItem } from '#ui/widgets/photos.ts'
 export async function sendWithPhoto(
   form: Screen<unknown>,
   photo: PhotoData | undefined,
-  send: (address: string) => Promise<HttpResult>,
+  send: (address: string) => Promise<ToldResult>,
 ): Promise<boolean> {
-  const reply = await form.busy(telling(submitWithPhotos(photo ? [photo] : [], ([address = '']) => send(address))));
+  const reply = await form.busy(submitWithPhotos(photo ? [photo] : [], ([address = '']) => send(address)));
   return reply.ok;
 }
 
@@ -56,7 +55,7 @@ export abstract class UICertificateUpload<Data = undefined> extends QuietScreen<
 
   /** Stands above the inputs. */
   protected abstract heading(): ComponentChildren;
-  protected abstract send(holder: Holder): Promise<HttpResult>;
+  protected abstract send(holder: Holder): Promise<ToldResult>;
   protected abstract onSent(): void;
 
   override onLoadCompleted(): void {

@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { settling, telling } from '#net/http/failure.ts';
+import { arrivedIf, settling, telling } from '#net/http/failure.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
 import { Tag } from '#ui/kit/badge.tsx';
@@ -60,11 +60,11 @@ export class UISudokuTeach extends HallPanel {
   });
 
   private readonly buy = settling(LHttpAPI.buySuDokuTeach, {
-    readAgain: async (id) => {
-      const videos = await LHttpAPI.getSuDokuTeach();
-      const isBought = videos.ok && videos.data?.some((video) => video.id === id && !isLocked(video));
-      return isBought ? { ok: true, answer: undefined } : videos;
-    },
+    readAgain: async (id) =>
+      arrivedIf(
+        await LHttpAPI.getSuDokuTeach(),
+        (videos) => !!videos?.some((video) => video.id === id && !isLocked(video)),
+      ),
   });
 
   override bgmType(): BgmType {
