@@ -128,6 +128,7 @@ test.each(['at the table', 'from a list of games'])(
     for (const player of [owner, member]) await player.send(GameOp.MOVE, { cmd: 'H2-E2' });
     for (const op of [GameOp.GAME, GameOp.SNAPSHOT])
       expect(await stranger.ask(op)).toMatchObject({ code: GameRespCode.GAME_GONE, json: {} });
+    expect((await stranger.api.send('GET', 'api/im/game', { gameId: `${id}` })).msg).toBe('请先输入棋桌密码');
     expect(stranger.socket.inbox.map(({ op }) => svrToLocalOp(op).op)).not.toContain(GameOp.MOVE);
     await stranger.api.post('api/chessroom/check/password', { ...place, password: PASSWORD });
     expect((await stranger.watch(`${id}`)).id).toBe(id);
