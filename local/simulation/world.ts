@@ -31,8 +31,6 @@ import { InProcessWorker } from './opponents.ts';
 import { Rival } from './rival.ts';
 
 const turn = setImmediate;
-// Articles are shown in frames of their own, which need no content here.
-Object.assign(Reflect.get(window, 'happyDOM').settings, { disableIframePageLoading: true });
 /** Nothing is laid out here: every element fills the window. */
 const WINDOW = new DOMRect(0, 0, 750, 1334);
 const root = document.body.appendChild(document.createElement('div'));
@@ -217,6 +215,7 @@ export class World {
     vi.stubGlobal('WebSocket', line.socketClass());
     vi.stubGlobal('fetch', this.fetch);
     vi.stubGlobal('Worker', InProcessWorker);
+    vi.stubGlobal('open', this.openWindow);
     vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(WINDOW);
     vi.spyOn(loader, 'picture').mockResolvedValue(undefined);
     vi.spyOn(loader, 'font').mockResolvedValue(undefined);
@@ -238,10 +237,18 @@ export class World {
     DCache.clear();
     credentials.apiSalt = undefined;
     vi.useRealTimers();
+    // They would keep all that was ever logged.
+    vi.clearAllMocks();
     const { faults } = this.server.ctx;
     await this.server.close();
     if (faults.length) throw new Error(`The server met ${faults.length} faults, first: ${faults[0]}`);
   }
+
+  /** An article or a legal page gets a window of its own, of which only the address matters here. */
+  private readonly openWindow = (address: string): null => {
+    if (new URL(address).origin === location.origin) void this.fetch(address).catch(() => {});
+    return null;
+  };
 
   private readonly fetch = async (address: string, init: RequestInit = {}): Promise<Response> => {
     const { pathname, search } = new URL(address, location.href);
