@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest';
 import { openDailyGame } from '#games/sudoku/puzzles/daily/day.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -86,3 +87,16 @@ it.each([0, 1])(
     expect(verdict).toMatchObject({ awardNum: puzzle?.awardNum });
   },
 );
+
+it('a digit and a resignation that cross with the end of the game are no failures', async () => {
+  const { world, end } = await atDesk();
+  await world.tap(DESK);
+  await world.until(() => world.text('SudokuGame').includes('剩余时间'));
+  const { id = '' } = world.game ?? {};
+  world.line.hold(GameOp.MOVE, 'up', 500);
+  CSocket.reqMove({ cmd: '100' }, type, id);
+  CSocket.reqGiveUp(type, id);
+  await end();
+  await world.pass(500);
+  expect(world.toasts).toEqual([]);
+});

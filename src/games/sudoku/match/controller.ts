@@ -153,6 +153,12 @@ export class CSudoku extends CGameCtrl {
     if (record.s !== GameState.Playing) this.clock.stopTimer();
   }
 
+  /** A digit or a resignation that crosses with the end is refused, which is no news to the player. */
+  checkPlayed(message: DGameResp): boolean {
+    const isLate = this.gameStatus === GameState.Ended && message.code !== GameRespCode.SUCCESS;
+    return !isLate && this.checkCode(message);
+  }
+
   finish(end: DGameEnd): void {
     const hasPlayed = this.takesPart;
     uicenter.hideWaitBox();
@@ -245,7 +251,7 @@ export class CSudoku extends CGameCtrl {
   protected override onGameEnd(...[message, end]: Heard<GameOp.GAME_END>): void {
     if (!this.isLoaded || !this.checkGame(message)) return;
     this.sheet.isWaitingForResult = false;
-    if (this.checkCode(message) && end) this.finish(end);
+    if (this.checkPlayed(message) && end) this.finish(end);
   }
 
   private onRecord(message: DGameResp, record: DGame | undefined, how: { asksRule: boolean }): void {

@@ -28,7 +28,7 @@ export class Duel {
     const { game } = this;
     game.hear(GameOp.MOVE, (message, move, instant) => {
       if (!game.isLoaded || !game.checkGame(message)) return;
-      if (!game.checkCode(message)) this.withdrawTyped();
+      if (!game.checkPlayed(message)) this.withdrawTyped();
       else if (move) this.onMove(message, move, instant);
     });
   }
