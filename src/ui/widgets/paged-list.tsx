@@ -1,5 +1,6 @@
 import { type ComponentChildren, Fragment } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { appTime } from '#core/time/timer.ts';
 import { stage } from '#engine/stage.ts';
 import { Tap } from '../kit/button.tsx';
 import { cx } from '../kit/classes.ts';
@@ -14,6 +15,8 @@ import css from './paged-list.module.css';
 const LOADING_OFFSET = 80;
 /** A press that has moved up less than this is a tap on a row, and no pull. */
 const PULL_DISTANCE = 40;
+/** A wheel rolls on for a while: one that stood still for less is still the same pull. */
+const WHEEL_PAUSE = 300;
 
 export interface PagedListProps<Row, Data> {
   list: AdaptionList<Row, Data>;
@@ -56,6 +59,12 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
     if (pressY.current === undefined || !finger || pressY.current - stage.toLocal(finger).y < PULL_DISTANCE) return;
     pressY.current = undefined;
     loadNearEnd('pull');
+  };
+  const rolledAt = useRef(Number.NEGATIVE_INFINITY);
+  const roll = ({ deltaY }: WheelEvent) => {
+    if (deltaY <= 0) return;
+    loadNearEnd(appTime() - rolledAt.current < WHEEL_PAUSE ? 'scroll' : 'wheel');
+    rolledAt.current = appTime();
   };
   const retry = () => list.refreshLoading();
 
@@ -104,7 +113,7 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
       onPointerDown={(event) => (pressY.current = stage.toLocal(event).y)}
       onPointerMove={(event) => event.buttons && pullTo(event)}
       onTouchMove={({ touches }) => pullTo(touches[0])}
-      onWheel={({ deltaY }) => deltaY > 0 && loadNearEnd('wheel')}
+      onWheel={roll}
     >
       {header}
       <div class={css.rows} style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gap: `${gap}px` }}>

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { h } from 'preact';
+import { h, render } from 'preact';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Owner } from '#engine/owner.ts';
 import {
@@ -13,6 +13,7 @@ import {
   whole,
 } from './adaption-list.ts';
 import { MarqueeScript } from './marquee.tsx';
+import { PagedList } from './paged-list.tsx';
 import { UIAddPhoto, UIAddPhotoItem } from './photos.ts';
 import { PulledList } from './pulled-list.ts';
 import { UIBanner } from './slides.ts';
@@ -89,6 +90,22 @@ describe('the paged list', () => {
     list.refreshLoading();
     expect(asked.map(({ page }) => page)).toEqual([1, 2, 2]);
     expect([list.bindDatas.join(''), list.failure, list.next]).toEqual(['abc', undefined, 'end']);
+  });
+
+  it('asks again for a page at its end once for each roll of the wheel', async () => {
+    vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(100);
+    const { list, asked, answer } = open(againWhenShort(2));
+    const root = document.createElement('div');
+    render(h(PagedList<string, string>, { list, children: (row) => row, name: 'list' }), root);
+    await answer(0, 'a');
+    const counts = [];
+    for (const pause of [16, 16, 400, 16]) {
+      root.firstElementChild?.dispatchEvent(new WheelEvent('wheel', { deltaY: 9 }));
+      counts.push(asked.length);
+      await answer(asked.length - 1, 'a');
+      await vi.advanceTimersByTimeAsync(pause);
+    }
+    expect(counts).toEqual([2, 2, 2, 3]);
   });
 
   it("drops an earlier tab's late answer while the new tab is loading", async () => {
