@@ -1,3 +1,4 @@
+import { textWidth } from '#core/text/text.ts';
 import { dateFormat } from '#core/time/time.ts';
 import type { DExamineCertificateInfo } from '#protocol/replies/exams.ts';
 import { QrCode } from '#ui/art/qr-code.tsx';
@@ -11,6 +12,9 @@ interface SheetProps {
   levelOffset: number;
 }
 
+/** The line above the rule takes ten signs at full size. */
+const sizeOfName = (name = '') => Math.min(46, 1000 / textWidth(name));
+
 /** A finished picture alone, or else the template with the holder's data and a QR code laid over it. */
 export function CertificateSheet({ info, level, levelOffset }: SheetProps) {
   const { pic, template, playerName, certificateId, idCard, ownTime, url } = info;
@@ -19,7 +23,7 @@ export function CertificateSheet({ info, level, levelOffset }: SheetProps) {
       <Picture name="img_certificate" class={css.picture} src={pic || template} alt="证书" fit="contain" />
       {!pic && (
         <>
-          <b class={css.holder} data-name="label_name">
+          <b class={css.holder} style={{ fontSize: `${sizeOfName(playerName)}px` }} data-name="label_name">
             {playerName}
           </b>
           <b class={css.level} style={{ marginLeft: `${levelOffset}px` }} data-name="label_level">
