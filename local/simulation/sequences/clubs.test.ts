@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { CGameMgr } from '#play/router.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
@@ -112,7 +113,7 @@ it.each(['expelled', 'left without a club'])(
   },
 );
 
-it('a table that has been locked since its list was loaded leaves a watcher in the club, and then asks him for the password', async () => {
+it('a table that is locked closes the board of its watcher, keeps him in the club, and then asks him for the password', async () => {
   const { world, roomId, rival } = await inClub();
   const clubs = world.service(Clubs);
   const other = await world.rival(kind);
@@ -129,8 +130,14 @@ it('a table that has been locked since its list was loaded leaves a watcher in t
     }
   }
   await world.until(() => world.service(Desks).of(roomId)[0]?.playing);
+  // He has found its game in a list of all games.
+  CGameMgr.startWatch(world.service(Desks).of(roomId)[0]?.gameId ?? '', kind);
+  await world.until(() => world.screens.at(-1) === 'CChessGame');
   const owner = world.server.loginAs(clubs.get(roomId).ownerId);
   await owner.post('api/chessroom/edit/room_table', { roomId, tableSerial: desk?.serial, password: '123456' });
+  await world.until(() => world.screens.at(-1) === 'UIClubInside');
+  expect(world.toasts).toContain('请先输入棋桌密码');
+  await world.pass(2000);
   const watch = async () => {
     const [table] = world.controls.filter(({ dataset }) => dataset.name === 'btn_table');
     if (table) await world.press(table);
