@@ -37,7 +37,7 @@ test('a double tap on the button that buys a kit buys one', async ({ newPlayer }
   expect(await me.api.get('api/game/silkBag')).toEqual({ count: 1 });
 });
 
-test('overlapping taps move the right piece, and one that meets a draw offer does not agree to it', async ({
+test('overlapping and sliding taps move the right piece, and one that meets a draw offer does not agree to it', async ({
   newPlayer,
   server,
 }) => {
@@ -46,6 +46,8 @@ test('overlapping taps move the right piece, and one that meets a draw offer doe
   const [white, black] = await quickGame(one, other, 'ChessGame');
   await expectOwnTurn(white);
   const thumbs = await Fingers.on(white);
+  await thumbs.tap(await spotOf(white, 'g1'));
+  await thumbs.swipe(await spotOf(white, 'f2'), await spotOf(white, 'f3'));
   await thumbs.tap(await spotOf(white, 'd2'));
   await thumbs.land(0, await spotOf(white, 'e2'));
   await thumbs.land(1, await spotOf(white, 'e4'));

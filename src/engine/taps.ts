@@ -3,7 +3,8 @@ const SETTLING_MS = 300;
 /** Taps no further apart, in pixels of the screen, are meant for the same thing. */
 const SAME_PLACE = 24;
 
-type Tap = () => unknown;
+/** Told where the finger had landed. */
+type Tap = (landing: PointerEvent) => unknown;
 
 interface Landing {
   control: Element | undefined;
@@ -41,7 +42,7 @@ class Taps {
   private lifted: Landing | undefined;
   private ignoring = false;
   /** Fingers on boards and keys, in the order in which they have landed. */
-  private readonly presses = new Map<number, { tap: Tap; at: number }>();
+  private readonly presses = new Map<number, { tap: Tap; landing: PointerEvent }>();
 
   /** Something has come up, or has gone and uncovered what lay beneath it. */
   settle(duration = SETTLING_MS): void {
@@ -59,8 +60,8 @@ class Taps {
   }
 
   /** Begins a tap, which counts as its finger lifts. */
-  press({ pointerId, timeStamp: at }: PointerEvent, tap: Tap): void {
-    this.presses.set(pointerId, { tap, at });
+  press(landing: PointerEvent, tap: Tap): void {
+    this.presses.set(landing.pointerId, { tap, landing });
   }
 
   /** The finger has slid to where its tap does something else. */
@@ -75,11 +76,11 @@ class Taps {
    */
   lift({ pointerId, timeStamp }: PointerEvent): boolean {
     if (!this.presses.has(pointerId)) return false;
-    for (const [id, { tap, at }] of this.presses) {
+    for (const [id, { tap, landing }] of this.presses) {
       // A hand that rests on the glass does not tap.
-      if (id !== pointerId && timeStamp - at > SETTLING_MS) continue;
+      if (id !== pointerId && timeStamp - landing.timeStamp > SETTLING_MS) continue;
       this.presses.delete(id);
-      tap();
+      tap(landing);
       if (id === pointerId) break;
     }
     return true;

@@ -87,6 +87,14 @@ export abstract class PieceBoard<Kind, P = Point> {
     this.onSelectCallBack?.(this.fromGrid(point), this.selected !== undefined, isTarget, previous);
   }
 
+  /** Whoever drags another piece means that one: the selected one must not go where his finger lifts. */
+  aim(landed: Point, lifted: Point): Point {
+    const isSlide = Math.hypot(lifted.x - landed.x, lifted.y - landed.y) > this.grid.cell / 2;
+    const point = this.selected && isSlide && this.pointAt(landed);
+    const piece = point && this.pieceAt(point);
+    return piece && piece !== this.selected && this.canSelect(piece.kind) ? landed : lifted;
+  }
+
   /** Ends whatever still moves; the screen calls it when it closes. */
   onDestroy(): void {
     this.settle();

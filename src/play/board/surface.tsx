@@ -10,6 +10,8 @@ import type { Grid } from './grid.ts';
 /** Positions are in the grid's drawing units. */
 export interface BoardTouches {
   onTouch(local: Point): void;
+  /** Where a finger that has slid is taken to have tapped. Without it, where it lifts. */
+  aim?(landed: Point, lifted: Point): Point;
   onTouchDown?(local: Point): void;
   onTouchMove?(local: Point): void;
   /** The pointer left the board; `pressed` if a press begun on it is still down. */
@@ -76,7 +78,11 @@ export function BoardSurface({ grid, skin, label, name = 'board', touches, point
     toLocal(grid, event.currentTarget.getBoundingClientRect(), event);
   const tapAt = (event: PointerEvent & { currentTarget: Element }) => {
     const { currentTarget: board } = event;
-    return () => touches.onTouch(toLocal(grid, board.getBoundingClientRect(), event));
+    return (landing: PointerEvent) => {
+      const box = board.getBoundingClientRect();
+      const lifted = toLocal(grid, box, event);
+      touches.onTouch(touches.aim?.(toLocal(grid, box, landing), lifted) ?? lifted);
+    };
   };
 
   return (
