@@ -80,6 +80,7 @@ test("an owner's and a member's operations are refused to anybody else", async (
     expect(await refusal(player, 'GET', 'audit/list')).toBe('暂无权限');
     expect((await player.ask(GameOp.CLUB_CHANGE_NOTICE, { roomId, title: '改名' })).msg).toBe('暂无权限');
   }
+  expect((await owner.ask(GameOp.CLUB_CHANGE_NOTICE, { roomId, title: '\u202e\u3164' })).msg).toBe('请输入棋社名称');
   const outside = '不是本棋社成员无法使用';
   expect(await refusal(stranger, 'GET', 'game/record')).toBe(outside);
   expect(await refusal(stranger, 'POST', 'exit/or/dissolution')).toBe(outside);

@@ -2,6 +2,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { CLUB_TIMES, MAX_CLUB_TITLE, TABLE_OFFERS, type TableRule } from '#protocol/replies/clubs.ts';
 import type { Context } from '../context.ts';
 import type { Params } from '../params.ts';
+import { visible } from '../players/names.ts';
 import { refuse } from '../reply.ts';
 import { Hub, type RequestHandler } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
@@ -100,7 +101,7 @@ export function serveClubSocket(ctx: Context): void {
   handle(GameOp.CLUB_CHANGE_NOTICE, (request) => {
     const { playerId, params } = request;
     const club = checkOwner(clubOf(request), playerId);
-    const title = params.text('title', MAX_CLUB_TITLE).trim() || refuse('请输入棋社名称');
+    const title = visible(params.text('title', MAX_CLUB_TITLE)) || refuse('请输入棋社名称');
     const notice = params.optionalText('notice') ?? '';
     if (notice.length > LONGEST_NOTICE) refuse(`公告不能超过${LONGEST_NOTICE}字`);
     clubs.touch(club, { title, notice });

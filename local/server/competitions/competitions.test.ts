@@ -339,6 +339,7 @@ test('forms are checked, and dropped with the account', async () => {
   };
   const cases: [string, object, object][] = [
     ['gobang-city', { name: ' ' }, { msg: '请完善姓名' }],
+    ['gobang-city', { name: '\u202e\u3164' }, { msg: '请完善姓名' }],
     ['gobang-city', { idCard: '110101199003074574' }, { msg: '请填写正确的身份证号' }],
     ['gobang-city', { photo: '/etc/passwd' }, { msg: '图片不存在，请重新上传' }],
     ['gobang-city', { invite: '8888，1234' }, { code: 9100 }],

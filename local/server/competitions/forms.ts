@@ -7,6 +7,7 @@ import type { Context } from '../context.ts';
 import { malformed, parseInput } from '../json.ts';
 import { Params } from '../params.ts';
 import { Pictures } from '../pictures/pictures.ts';
+import { visible } from '../players/names.ts';
 import type { Player } from '../players/player.ts';
 import { refuse } from '../reply.ts';
 import type { Plan } from './plan.ts';
@@ -69,7 +70,7 @@ function checkIdNumber(id: string, plan: Plan, now: number): void {
 function answerTo(field: DMatchEntryForm, sent: Params, plan: Plan, ctx: Context): string {
   const { type, content, required } = field;
   const ticked = sent.flag('consent') ? 'yes' : '';
-  const text = type === CHECKOUT ? ticked : (sent.optionalText('inputContent')?.trim() ?? '');
+  const text = type === CHECKOUT ? ticked : visible(sent.optionalText('inputContent') ?? '');
   if (!text) return required ? refuse(`请完善${content}`) : '';
   if (type === PHOTO) {
     const addresses = text.split(',').slice(0, MOST_PHOTOS);

@@ -10,8 +10,13 @@ export function isReserved(name: string): boolean {
   return RESERVED.test(name.normalize('NFKC').replace(/[\s\p{P}]/gu, ''));
 }
 
+/** What others can see of a line that a player has written. */
+export function visible(text: string): string {
+  return text.replace(/\s+/g, ' ').replace(UNSEEN, '').trim();
+}
+
 /** What can be shown of a name that another app has sent. Empty if that is nothing, or the house's own name. */
 export function nameFrom(text: string): string {
-  const name = text.replace(/\s+/g, ' ').replace(UNSEEN, '').trim();
+  const name = visible(text);
   return isReserved(name) ? '' : [...name].slice(0, MAX_LENGTH).join('').trim();
 }
