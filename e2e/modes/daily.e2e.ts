@@ -193,7 +193,7 @@ test('a certified player submits two books with black to move, sees them reviewe
 
   await me.page.route('**/submitBook*', (route) => route.abort(), { times: 1 });
   await me.tap('btn_commit');
-  await expectToast(me, '网络连接失败，请稍后再试');
+  await expectToast(me, '网络不稳定，请以当前显示为准');
   await tapIn(me, 'UIChessIssue', 'btn_back');
   await me.tap('btn_agree');
   await expectToast(me, '上传成功');

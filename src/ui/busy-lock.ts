@@ -17,7 +17,7 @@ class UILoadingView extends Owner {
     return this.locked && this.unheard > 0;
   }
 
-  /** For what spends or submits. */
+  /** For what spends, submits or starts something. */
   async hearOut<T>(answer: Promise<T>): Promise<T> {
     this.unheard++;
     try {

@@ -5,14 +5,19 @@ import { DCardRequestTicket } from '#features/cards/requests.ts';
 import { DUploadPromotionAuth } from '#features/wallet/partner/requests.ts';
 import { DAthleteAuth } from '#games/sudoku/athletes/requests.ts';
 import { DSudoExamLevelRegister } from '#games/sudoku/exams/requests.ts';
+import { DChessUploadBoard } from '#halls/books/requests.ts';
 import { submitApplication } from '#halls/certification/application.ts';
 import { DDailyReceiveAward } from '#modes/daily/requests.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { CMall } from '#net/pay/mall.ts';
+import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CertifiedRole } from '#protocol/replies/certification.ts';
 import { ERankType, ESudoExamLevelStage } from '#protocol/sudoku-exams.ts';
 import { SmsCodes } from '#server/accounts/sms.ts';
+import { Books } from '#server/books/module.ts';
 import { dayOf } from '#server/calendar.ts';
+import { Certifications } from '#server/certification/certifications.ts';
 import { Champions } from '#server/daily/champions.ts';
 import { easiestOf } from '#server/daily/questions.ts';
 import { LevelExam } from '#server/exams/sudoku/level.ts';
@@ -29,6 +34,7 @@ const PNG =
 const NAME = '林青山';
 const PHONE = '13800000000';
 const ID_CARD = '330102199003071234';
+const CHESS_PLAYER = { authType: CertifiedRole.coach, name: NAME, mobile: PHONE, idCard: ID_CARD, rank: '一级' };
 
 /** Time goes by until the answer is there. */
 async function heard<T>(world: World, answer: Promise<T>): Promise<T> {
@@ -51,6 +57,21 @@ const SUBMISSIONS: Record<string, (world: World) => Promise<() => Promise<{ ok: 
     const venue = VENUES[exam?.area ?? ERankType.WITHIN][0]?.orgId ?? 0;
     return () => DSudoExamLevelRegister.reqSudokuExamLevelRegister(exam?.examId ?? 0, venue);
   },
+  async 'api/product/save/address'() {
+    const home = { acquiescence: 0, name: NAME, tel: PHONE, address: '西湖区烂柯路18号', room: '3幢502', sex: 0 };
+    return () => CMall.reqSaveAddress(home);
+  },
+  async 'api/daily/player/submitBook'(world) {
+    const type = GameKind.chess;
+    const { playerId } = world.me;
+    const certifications = world.service(Certifications);
+    certifications.apply(playerId, type, { ...CHESS_PLAYER, certificatePic: '' });
+    certifications.review(playerId, type);
+    const chessBook = '[FEN "4k3/8/8/8/8/8/8/4K2R w K - 0 1"]';
+    world.service(Books).add(playerId, { type, title: NAME, chessBook });
+    const books = world.service(Books).list(playerId, type);
+    return () => DChessUploadBoard.reqChessUploadBoard(books, '杀法', ServerColor.White, type);
+  },
   async 'api/sportsman/apply'(world) {
     await world.server.guest.post('api/torvel/sendCode', { mobile: PHONE });
     const phoneCode = world.service(SmsCodes).lastCode(PHONE) ?? '';
@@ -59,8 +80,7 @@ const SUBMISSIONS: Record<string, (world: World) => Promise<() => Promise<{ ok: 
       DAthleteAuth.applyAthleteAuth({ ...who, type: GameKind.sudoku, nationality: '中国', location: '浙江-杭州' });
   },
   async 'api/playerCertification/audit'() {
-    const form = { authType: CertifiedRole.coach, name: NAME, mobile: PHONE, idCard: ID_CARD, rank: '一级' };
-    return () => submitApplication(GameKind.chess, form, PNG);
+    return () => submitApplication(GameKind.chess, CHESS_PLAYER, PNG);
   },
   async 'api/learn/promote/apply'(world) {
     const picture = await heard(world, LHttpAPI.uploadPic(PNG));

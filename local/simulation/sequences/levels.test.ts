@@ -29,6 +29,19 @@ it('a hint that has been paid for comes, though the search for it fails at first
   expect(world.text('EndgameGame')).toContain('4锦囊');
 });
 
+it('the back key leaves neither a level behind that is just being opened, nor its end unseen', async () => {
+  const world = await World.open();
+  const goThenBack = async (...names: string[]) => {
+    await world.tapThrough(...names);
+    await world.back();
+    await world.pass(3000);
+    return world.screens.at(-1);
+  };
+  await world.tapThrough('btn_chess', 'btn_endgame_fight', 'btn_pass0');
+  expect(await goThenBack('btn_level1')).toBe('UIChessEndgameGame');
+  expect(await goThenBack('btn_back', 'btn_agree')).toBe('UIChessEndgameOver');
+});
+
 it('the back key leaves a map although the list beneath cannot be read anew', async () => {
   const world = await World.open();
   await world.tapThrough('btn_gobang', 'btn_endgame_fight', 'btn_pass0');

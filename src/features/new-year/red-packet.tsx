@@ -1,6 +1,8 @@
 import { observable } from '#engine/observable.ts';
 import { DNewYearActive } from '#net/activities/new-year.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { isMissing } from '#net/http/failure.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Scrim } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
@@ -36,8 +38,9 @@ export class UINewYearRedPacketDlg extends Screen<RedPacketData | undefined> {
   private async open(): Promise<void> {
     if (this.claimed) return;
     this.claimed = true;
-    const reply = await this.busy(DNewYearActive.reqBonus());
+    const reply = await this.busy(uiloading.hearOut(DNewYearActive.reqBonus()));
     if (!reply.ok) {
+      if (isMissing(reply)) void LHttpAPI.getPlayerDetail_API();
       const take = () => this.take();
       const tip = reply.msg || '请求失败';
       return uicenter.showSystemTip({ tip, okTxt: '确定', onlyConfirm: true, okCall: take, backCall: take });

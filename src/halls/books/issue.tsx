@@ -1,7 +1,6 @@
 import { FolderOpen, Plus } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { tellFailure } from '#net/http/failure.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { ChessBook } from '#protocol/replies/books.ts';
@@ -76,8 +75,7 @@ export class UIChessIssue extends Screen<{ type: BookKind }> {
     const books = firstMover === ServerColor.Black ? selectData.map(withBlackToMove) : selectData;
     await this.oneAtATime(async () => {
       const request = DChessUploadBoard.reqChessUploadBoard(books, point, firstMover, this.data.type);
-      const reply = await this.busy(request);
-      if (!reply.ok) return tellFailure(reply);
+      if (!(await this.busy(request)).ok) return;
       uicenter.createWaitBox('上传成功');
       this.close();
     });

@@ -1,4 +1,6 @@
 import { LHttpAPI } from '#net/http/api.ts';
+import { arrivedIf, settling } from '#net/http/failure.ts';
+import { MAX_SUBMITTED_BOOKS, ReviewState } from '#protocol/replies/books.ts';
 
 export const DChessMyBoard = { getChessMyBoard: LHttpAPI.getChessMyBoard };
 export const DChessBoardSeve = { reqChessBoardSeve: LHttpAPI.reqChessBoardSeve };
@@ -6,4 +8,11 @@ export const DChessBoardDelete = { reqChessBoardDelete: LHttpAPI.reqChessBoardDe
 export const DChessBoardCopy = { reqChessBoardCopy: LHttpAPI.reqChessBoardCopy };
 export const DChessIssuePot = { getChessIssuePot: LHttpAPI.getChessIssuePot };
 export const DChessIssueRecord = { gethessIssueRecord: LHttpAPI.getChessIssueRecord };
-export const DChessUploadBoard = { reqChessUploadBoard: LHttpAPI.reqChessUploadBoard };
+export const DChessUploadBoard = {
+  reqChessUploadBoard: settling(LHttpAPI.reqChessUploadBoard, {
+    readAgain: async ([first], _point, _side, type) =>
+      arrivedIf(await LHttpAPI.getChessIssueRecord(1, MAX_SUBMITTED_BOOKS, type), ({ list }) =>
+        list.some(({ chessBook, status }) => chessBook === first?.chessBook && status === ReviewState.waiting),
+      ),
+  }),
+};

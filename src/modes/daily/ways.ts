@@ -2,6 +2,7 @@ import { isRefusal, tellFailure } from '#net/http/failure.ts';
 import type { GameResult } from '#play/model/result.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DailyKind, DailySolution, QuestionRef } from '#protocol/replies/daily.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -76,7 +77,7 @@ export class TryStarter {
 
   private async answerStart({ useDate, questionId }: QuestionRef, onGranted?: () => void): Promise<void> {
     onGranted?.();
-    const reply = await this.from.busy(DDaily.reqDailyAnswerStart(useDate, questionId, this.kind));
+    const reply = await this.from.busy(uiloading.hearOut(DDaily.reqDailyAnswerStart(useDate, questionId, this.kind)));
     if (reply.ok) showPlay(this.kind, reply.data);
   }
 }

@@ -5,6 +5,7 @@ import type { HttpFailure } from '#net/http/result.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { PassType, type PlayableKind } from '#protocol/kinds.ts';
 import type { DEndgameGame } from '#protocol/replies/levels.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { buyLife } from './life.tsx';
@@ -45,7 +46,7 @@ export class Challenge {
     onOpened?: () => unknown,
   ) {
     return from.oneAtATime(async () => {
-      const reply = await from.busy(LHttpAPI.reqCheckPointInfo(code, this.kind, PassType.NORMAL));
+      const reply = await from.busy(uiloading.hearOut(LHttpAPI.reqCheckPointInfo(code, this.kind, PassType.NORMAL)));
       if (!reply.ok) return onFailure(reply);
       if (!reply.data) return;
       this.table.play(reply.data);

@@ -1,5 +1,6 @@
 import { isMissing, type ToldResult, telling } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -11,8 +12,9 @@ export async function handIn<Reply>(
   screen: Pick<Screen, 'busy' | 'close' | 'onRelease'>,
   send: (isRepeat: boolean) => Promise<HttpResult<Reply>>,
 ): Promise<ToldResult<Reply>> {
-  let reply = await screen.busy(send(false));
-  if (isMissing(reply)) reply = await screen.busy(send(true));
+  const report = (isRepeat: boolean) => screen.busy(uiloading.hearOut(send(isRepeat)));
+  let reply = await report(false);
+  if (isMissing(reply)) reply = await report(true);
   while (isMissing(reply)) {
     const withdraw = screen.onRelease(() => void send(true));
     await new Promise<void>((sendAgain) => {
@@ -25,7 +27,7 @@ export async function handIn<Reply>(
       });
     });
     withdraw();
-    reply = await screen.busy(send(true));
+    reply = await report(true);
   }
   return telling(Promise.resolve(reply));
 }

@@ -27,6 +27,12 @@ function say(text: string | undefined): void {
   if (text) uicenter.createWaitBox(text);
 }
 
+/** A new address may have become the default by itself. */
+const holds = (address: object, record: object): boolean =>
+  Object.entries(record).every(
+    ([key, value]) => value === undefined || (key === 'acquiescence' && !value) || Reflect.get(address, key) === value,
+  );
+
 function verify({ receiptData, orderNo, channel }: Receipt): Promise<HttpResult> {
   if (channel === EPayment.ALIPAY) return DIngots.zfbVerifyPay(receiptData);
   if (channel === EPayment.WX) return DIngots.wxVerifyPay(receiptData);
@@ -46,7 +52,13 @@ export class CMallClass {
   readonly reqAmbitus = telling(DAmbitus.reqList);
   readonly reqProductDescription = telling(DAmbitus.reqDescription);
   readonly reqProductDetail = telling(DAmbitus.reqDetail);
-  readonly reqSaveAddress = telling(DAmbitus.reqSaveAddress);
+  readonly reqSaveAddress = settling(DAmbitus.reqSaveAddress, {
+    readAgain: async (record) => {
+      const reply = await DAmbitus.reqAddress();
+      const saved = reply.ok && reply.data.list?.find((address) => holds(address, record));
+      return saved ? { ok: true, answer: { id: saved.id } } : reply;
+    },
+  });
   readonly reqAddress = telling(DAmbitus.reqAddress);
   readonly delAddress = telling(DAmbitus.delAddress);
   readonly reqMallAmbitusSign = telling(DAmbitus.reqMallAmbitusSign);

@@ -3,6 +3,7 @@ import { telling } from '#net/http/failure.ts';
 import { GameKind, type PassType } from '#protocol/kinds.ts';
 import { levelCode } from '#protocol/level-code.ts';
 import type { DEndgameGame } from '#protocol/replies/levels.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -24,7 +25,7 @@ export async function openLevel(
   { tween = true } = {},
 ): Promise<boolean> {
   const request = LHttpAPI.reqCheckPointInfo(levelCode(level.code, level.nowNum), GameKind.sudoku, level.passType);
-  const reply = await from.busy(telling(request));
+  const reply = await from.busy(uiloading.hearOut(telling(request)));
   if (!reply.ok || !reply.data) return false;
   const data = { ...level, dendGame: reply.data };
   uicenter.show('SudokuEndgameGame', UILayer.sceneTop, { data, group: uiCreateGroup.sudoku, tween });
