@@ -54,9 +54,10 @@ export class UISelectHeads extends Screen {
   }
 
   private async load<Item>(request: Promise<HttpResult<readonly Item[] | null>>): Promise<readonly Item[]> {
+    const { tab } = this;
     this.state = 'loading';
     const reply = await this.own(request);
-    this.state = reply.ok ? 'loaded' : 'failed';
+    if (tab === this.tab) this.state = reply.ok ? 'loaded' : 'failed';
     if (reply.ok) return reply.data ?? [];
     tellFailure(reply);
     return [];
