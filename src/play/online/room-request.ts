@@ -46,9 +46,10 @@ export function requestRoom(game: GameController, setup: GameSetup, onAnswer: Me
     answer.release();
     if (isAwaited) {
       if (!(await seekOwnGame(game))) requestRoom(game, setup, onAnswer);
-    } else if (requestId === latest && DUser.playerId === playerId) {
+    } else if (DUser.playerId === playerId) {
       const { type, gt, gameId = '' } = (await findOwnGame(answer)) ?? {};
-      if (type && gt === GameGt.FRIEND && !CGameMgr.isShowing(gameId, type)) leftRooms.add(gameId, type);
+      const isLeft = requestId === latest && gt === GameGt.FRIEND;
+      if (isLeft && type && !CGameMgr.isShowing(gameId, type)) leftRooms.add(gameId, type);
     }
   });
 }
