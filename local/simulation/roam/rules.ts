@@ -146,8 +146,9 @@ export function watchEnds(world: World): () => string | undefined {
     if (RESULTS.test(name)) unseen = undefined;
   });
   return () => {
-    // A sudoku game that he finds ended is shown as a recording, with its result.
-    const kind = world.toasts.includes('对局已结束，进入复盘录像') ? undefined : unseen;
+    // A sudoku game that he finds ended is shown as a recording, with its result. After a reload he is led to either.
+    const isShown = world.toasts.includes('对局已结束，进入复盘录像') || entryOf(world);
+    const kind = isShown ? undefined : unseen;
     unseen = undefined;
     return kind && `his ${kind} game has ended unseen`;
   };
