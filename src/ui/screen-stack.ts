@@ -137,8 +137,11 @@ export class ScreenStack {
     this.leave(this.list.filter((open) => open.pooled).at(-1));
   }
 
+  /** A question of the system stays: it is not about the game that has ended, and more may hang on its answer. */
   popStack(layer: UILayer, andAbove = false): void {
-    this.leaveAll((open) => open.layer === layer || (andAbove && open.layer > layer));
+    this.leaveAll(
+      (open) => open.name !== 'UISystemMessage' && (open.layer === layer || (andAbove && open.layer > layer)),
+    );
   }
 
   /** The back key. */

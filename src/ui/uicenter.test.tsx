@@ -112,6 +112,13 @@ describe('the screen manager', () => {
     expect(turns).toEqual(['horizontal', 'vertical']);
   });
 
+  it("keeps the system's question while the dialogs of an ended game close", () => {
+    uicenter.show('ProbeA', UILayer.dialog);
+    uicenter.showSystemTip({ tip: '网络连接已断开' });
+    uicenter.popStack(UILayer.dialog);
+    expect(names()).toEqual(['UISystemMessage']);
+  });
+
   it('leaves a running game open when its group is closed for another', () => {
     const group = uiCreateGroup.sudoku;
     const isRunning = vi.spyOn(Probe.prototype, 'isEngaged', 'get').mockReturnValue(true);

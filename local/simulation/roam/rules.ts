@@ -21,7 +21,8 @@ const ENTRIES = /进入(对局|桌子)|开始对局|对局中/;
 /** What closes a dialog without agreeing to anything. */
 const CLOSERS = /关闭|收起|取消|拒绝|返回|继续|再想想|我知道了|^ *(确定|否) *$/;
 
-const canMove = () => document.querySelector('[data-can-move="true"]') !== null;
+/** On the uppermost board: a level may be open beneath his game. */
+const canMove = () => [...document.querySelectorAll<HTMLElement>('[data-can-move]')].at(-1)?.dataset.canMove === 'true';
 
 /** Closes what lies over something, answering every question with no. */
 export async function clearView(world: World, isClear: () => boolean): Promise<void> {

@@ -5,19 +5,25 @@ import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { World } from '../world.ts';
 
-it('a pairing that is lost with the line is found after the next login', async () => {
-  const world = await World.open();
-  const rival = await world.rival(GameKind.gobang);
-  await world.tap('btn_gobang');
-  await world.until(() => world.screens.includes('GoBangHall'));
-  await world.tap('btn_fast_fight');
-  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+it.each(['', 'btn_cancel_matching'])(
+  'a pairing that is lost with the line is found after the next login (%s)',
+  async (tap) => {
+    const world = await World.open();
+    const rival = await world.rival(GameKind.gobang);
+    await world.tap('btn_gobang');
+    await world.until(() => world.screens.includes('GoBangHall'));
+    await world.tap('btn_fast_fight');
+    await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
 
-  world.line.cutAt(GameOp.QUICK_JOIN, 'down');
-  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
-  await world.pass(500);
-  expect([world.line.up, world.game?.isPlaying, world.screens.at(-1)]).toEqual([false, true, 'MatchFight']);
+    world.line.cutAt(GameOp.QUICK_JOIN, 'down');
+    rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+    await world.pass(500);
+    expect([world.line.up, world.game?.isPlaying, world.screens.at(-1)]).toEqual([false, true, 'MatchFight']);
 
-  world.line.restore();
-  await world.until(() => world.screens.at(-1) === 'GoBangGame');
-});
+    if (tap) await world.tap(tap);
+    await world.pass(500);
+    expect(world.screens.includes('MatchFight')).toBe(!tap);
+    world.line.restore();
+    await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  },
+);

@@ -20,7 +20,7 @@ import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DRoom } from '../model/room.ts';
-import { seekOwnGame } from '../online/own-game.ts';
+import { seekAfterLogin, seekOwnGame } from '../online/own-game.ts';
 import { levelText } from './level-text.ts';
 import css from './matchmaking.module.css';
 
@@ -99,6 +99,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
 
   private cancelMatch(): void {
     if (!this.requestId || !CSocket.reqCancel(this.requestId)) {
+      if (this.requestId) seekAfterLogin();
       this.close();
       return;
     }

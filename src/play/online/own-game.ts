@@ -75,8 +75,16 @@ export function awaitOwnGame(owner: Owner): void {
   owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void seekOwnGame(owner));
 }
 
+const seekOnce = () => void seekOwnGame();
+
+/** For a search that is given up while the line is down: it may have found its game before. */
+export function seekAfterLogin(): void {
+  CSocket.once(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
+}
+
 export function forgetOwnGame(): void {
   search.release();
+  CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
   isOwed = false;
 }
 
