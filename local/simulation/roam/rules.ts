@@ -105,10 +105,12 @@ export async function findLoneWait(world: World): Promise<string | undefined> {
   await clearView(world, () => !world.screens.includes('UISystemMessage') || entryOf(world) !== undefined);
   const { playerId } = world.me;
   const shows = (names: RegExp) => world.screens.some((name) => names.test(name));
+  // Who only watches a club's table sees the same screen.
+  const isSeated = uicenter.open.some(({ name, screen }) => name.startsWith('UIClub') && screen.holdsUser);
   const waits: [string, boolean, boolean][] = [
     ['search', world.service(Queues).isSeeking(playerId), shows(/^Match(Fight|Game)$/)],
     ['room', !!world.service(Games).waitingRoomOf(playerId), shows(/CreateRoomSuccess/)],
-    ['club seat', !!world.service(Desks).seatOf(playerId), shows(/^UIClub(Success|CChessGame|ChessGame)/)],
+    ['club seat', !!world.service(Desks).seatOf(playerId), isSeated || shows(/^UIClubSuccess/)],
   ];
   // The question at the lobby's opening leads there too.
   const mayEnter = entryOf(world) !== undefined;
