@@ -88,7 +88,8 @@ export const anyMove: Record<Exclude<PlayableKind, GameKind.sudoku>, Tapper> = {
   [GameKind.go]({ b, stp = 0 }, random) {
     const board = goBoard(b);
     const color = stp % 2 ? StoneColor.WHITE : StoneColor.BLACK;
-    return stone(pick(allowedGoPoints(board, color, stonePoints), random), board.width);
+    const onBoard = stonePoints.filter(({ x, y }) => x < board.width && y < board.width);
+    return stone(pick(allowedGoPoints(board, color, onBoard), random), board.width);
   },
 
   [GameKind.gobang]({ b = '' }, random) {
