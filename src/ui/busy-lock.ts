@@ -10,25 +10,26 @@ const DOUBLE_TAP_MS = 400;
 class UILoadingView extends Owner {
   @observable locked = false;
   @observable spinning = false;
-  private unheard = 0;
+  private readonly unheard = new Set<unknown>();
 
   /** Whether the back key would close a screen over an answer that the player has to hear of. */
   get holdsBackKey(): boolean {
-    return this.locked && this.unheard > 0;
+    return this.locked && this.unheard.size > 0;
   }
 
   /** For what spends, submits or starts something. */
   async hearOut<T>(answer: Promise<T>): Promise<T> {
-    this.unheard++;
+    this.unheard.add(answer);
     try {
       return await answer;
     } finally {
-      this.unheard--;
+      this.unheard.delete(answer);
     }
   }
 
   delayShow(delay: number): void {
-    this.hide();
+    this.release();
+    this.spinning = false;
     this.locked = true;
     taps.settle(DOUBLE_TAP_MS);
     this.after(delay, () => {
@@ -39,6 +40,8 @@ class UILoadingView extends Owner {
 
   hide(): void {
     this.release();
+    // An answer that belongs to a closed screen may never come.
+    this.unheard.clear();
     if (this.locked) taps.settle();
     this.locked = false;
     this.spinning = false;

@@ -140,6 +140,16 @@ describe('the screen manager', () => {
     vi.advanceTimersByTime(100);
     expect(uiloading.locked).toBe(false);
   });
+
+  it('holds the back key for an answer that the player has to hear of, but not once he has been let go', () => {
+    open('ProbeA', (screen) => void screen.busy(uiloading.hearOut(new Promise(() => {}))));
+    uicenter.popUIByStep();
+    expect(names()).toEqual(['ProbeA']);
+    vi.advanceTimersByTime(10_000);
+    uicenter.lock(true);
+    uicenter.popUIByStep();
+    expect(names()).toEqual([]);
+  });
 });
 
 it('opens the log viewer at the sixth quick tap in a row', () => {

@@ -1,4 +1,5 @@
 import { HttpCode } from '#protocol/http.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { PhotoData } from '#ui/widgets/photos.ts';
 import { LHttpAPI } from '../http/api.ts';
@@ -31,10 +32,13 @@ export async function uploadPhotos(photos: readonly PhotoData[]): Promise<HttpRe
 }
 
 /** Uploads a form's photos, then sends the form with their addresses. */
-export async function submitWithPhotos<Reply>(
+export function submitWithPhotos<Reply>(
   photos: readonly PhotoData[],
   submit: (addresses: readonly string[]) => Promise<ToldResult<Reply>>,
 ): Promise<ToldResult<Reply>> {
-  const upload = await telling(uploadPhotos(photos));
-  return upload.ok ? submit(upload.data) : upload;
+  const send = async () => {
+    const upload = await telling(uploadPhotos(photos));
+    return upload.ok ? submit(upload.data) : upload;
+  };
+  return uiloading.hearOut(send());
 }
