@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { DUser } from '#core/user.ts';
+import { Owner } from '#engine/owner.ts';
 import { DCardRequestTicket } from '#features/cards/requests.ts';
 import { DUploadPromotionAuth } from '#features/wallet/partner/requests.ts';
 import { DAthleteAuth } from '#games/sudoku/athletes/requests.ts';
@@ -122,6 +123,17 @@ it.each(Object.entries(SUBMISSIONS))('%s is known to have arrived when the answe
   expect([(await heard(world, submit())).ok, world.toasts]).toEqual([true, []]);
 });
 
+it('a corrected address is saved though the first answer and the look for it were lost', async () => {
+  const world = await World.open();
+  const home = { acquiescence: 0, name: NAME, tel: PHONE, address: '西湖区烂柯路18号', room: '3幢502', sex: 0 };
+  world.line.doom('api/product/save/address', 'answer lost');
+  world.line.doom('api/product/address/list', 'lost');
+  expect((await heard(world, CMall.reqSaveAddress(home))).ok).toBe(false);
+  expect((await heard(world, CMall.reqSaveAddress({ ...home, room: '3幢503' }))).ok).toBe(true);
+  const saved = await heard(world, CMall.reqAddress());
+  expect(saved.ok && saved.data.list?.map(({ room }) => room)).toContain('3幢503');
+});
+
 it('the back key closes nothing that has been paid for and not been heard of', async () => {
   const world = await World.open({ goldCoin: 50_000, goldIngot: 500 });
   uicenter.show('UISudokuTeach', UILayer.sceneTop);
@@ -136,4 +148,16 @@ it('the back key closes nothing that has been paid for and not been heard of', a
   await world.back();
   await world.back();
   expect(world.screens).not.toContain('UISudokuTeach');
+});
+
+it('the back key does not leave a form whose photos are still on their way', async () => {
+  const world = await World.open();
+  uicenter.show('UIChessAuth', UILayer.sceneTop, { data: { gameType: GameKind.chess } });
+  await world.pass(1000);
+  world.line.doom('api/picture/upload', 3000);
+  const application = uicenter.lockWhile(new Owner(), submitApplication(GameKind.chess, CHESS_PLAYER, PNG));
+  await world.pass(1000);
+  await world.back();
+  expect(world.screens).toContain('UIChessAuth');
+  expect((await heard(world, application)).ok).toBe(true);
 });

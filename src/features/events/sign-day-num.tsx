@@ -1,7 +1,7 @@
 import { gameName } from '#core/games.ts';
 import { observable } from '#engine/observable.ts';
 import { DWorkSignInfo } from '#net/activities/sign-in.ts';
-import { arrivedIf, settling } from '#net/http/failure.ts';
+import { arrivedIf, settlingForm } from '#net/http/failure.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import { type ActivityTask, RewardType, type TaskPrize } from '#protocol/replies/events.ts';
@@ -39,7 +39,7 @@ export class UIComSignDayNum {
     else this.tasks = reply.data ?? [];
   }
 
-  private readonly collect = settling(DWorkSignInfo.reqSign, {
+  private readonly collect = settlingForm(DWorkSignInfo.reqSign, {
     readAgain: async (activityId, _taskId, prizeId) =>
       arrivedIf(await DWorkSignInfo.reqSignNum(activityId), (tasks) => hasCollected(tasks, prizeId)),
   });

@@ -1,7 +1,7 @@
 import { getNumFromCnnum } from '#core/text/numerals.ts';
 import { observable } from '#engine/observable.ts';
 import { DWorkSignInfo } from '#net/activities/sign-in.ts';
-import { arrivedIf, settling } from '#net/http/failure.ts';
+import { arrivedIf, settlingForm } from '#net/http/failure.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { type DayTask, TaskKind, type TaskPrize } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
@@ -63,7 +63,7 @@ export class UIComSignDay {
     this.tasks = activityEveryTaskDataVOs;
   }
 
-  private readonly collect = settling(DWorkSignInfo.reqSign, {
+  private readonly collect = settlingForm(DWorkSignInfo.reqSign, {
     readAgain: async (_activityId, _taskId, prizeId) =>
       arrivedIf(await DWorkSignInfo.reqSignDay(this.host.data, this.selected), (day) =>
         hasCollected(day?.activityEveryTaskDataVOs, prizeId),

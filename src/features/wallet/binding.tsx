@@ -5,7 +5,7 @@ import { DUser } from '#core/user.ts';
 import { isRecord } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { arrivedIf, settling, tellFailure, telling } from '#net/http/failure.ts';
+import { arrivedIf, settlingForm, tellFailure, telling } from '#net/http/failure.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -33,7 +33,7 @@ function bound(from: Screen, account: Account): void {
 }
 
 const binding = (otherwise: string) =>
-  settling(LHttpAPI.saveAliapy, {
+  settlingForm(LHttpAPI.saveAliapy, {
     refused: (refusal) => tellFailure(refusal, refusal.reply?.msg || otherwise),
     readAgain: async (account, userId, _payee?) =>
       arrivedIf(await refreshWallet(), () =>

@@ -1,5 +1,5 @@
 import { LHttpAPI } from '#net/http/api.ts';
-import { arrivedIf, settling } from '#net/http/failure.ts';
+import { arrivedIf, settlingForm } from '#net/http/failure.ts';
 import { MAX_SUBMITTED_BOOKS, ReviewState } from '#protocol/replies/books.ts';
 
 export const DChessMyBoard = { getChessMyBoard: LHttpAPI.getChessMyBoard };
@@ -9,7 +9,7 @@ export const DChessBoardCopy = { reqChessBoardCopy: LHttpAPI.reqChessBoardCopy }
 export const DChessIssuePot = { getChessIssuePot: LHttpAPI.getChessIssuePot };
 export const DChessIssueRecord = { gethessIssueRecord: LHttpAPI.getChessIssueRecord };
 export const DChessUploadBoard = {
-  reqChessUploadBoard: settling(LHttpAPI.reqChessUploadBoard, {
+  reqChessUploadBoard: settlingForm(LHttpAPI.reqChessUploadBoard, {
     readAgain: async ([first], _point, _side, type) =>
       arrivedIf(await LHttpAPI.getChessIssueRecord(1, MAX_SUBMITTED_BOOKS, type), ({ list }) =>
         list.some(({ chessBook, status }) => chessBook === first?.chessBook && status === ReviewState.waiting),

@@ -1,6 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { arrivedIf, settling } from '#net/http/failure.ts';
+import { arrivedIf, settlingForm } from '#net/http/failure.ts';
 import { MAX_BOOK_TITLE } from '#protocol/replies/books.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -12,7 +12,7 @@ import { DChessBoardSeve, DChessMyBoard } from './requests.ts';
 
 const RECENT = 20;
 
-const send = settling(DChessBoardSeve.reqChessBoardSeve, {
+const send = settlingForm(DChessBoardSeve.reqChessBoardSeve, {
   readAgain: async (type, title, chessBook, _id) =>
     arrivedIf(await DChessMyBoard.getChessMyBoard(type, 1, RECENT), ({ list }) =>
       list.some((book) => book.title === title && book.chessBook === chessBook),

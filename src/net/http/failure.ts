@@ -95,6 +95,21 @@ export function settlingEach<Args extends [key: Id, ...more: unknown[]], Reply>(
   };
 }
 
+/**
+ * `settling` for what is named by all that is sent, such as a form: after a lost answer another one, or the same one
+ * corrected, does not pass for the first.
+ */
+export function settlingForm<Args extends unknown[], Reply>(
+  method: Request<Args, Reply>,
+  terms: SettlingTerms<Args, Reply>,
+): ToldRequest<Args, Reply> {
+  const send = settlingEach((_content: string, ...args: Args) => method(...args), {
+    ...terms,
+    readAgain: (_content, ...args) => terms.readAgain(...args),
+  });
+  return (...args) => send(JSON.stringify(args), ...args);
+}
+
 /** For `readAgain`, where `shows` knows by what has been read whether the request was carried out. */
 export function arrivedIf<State>(read: HttpResult<State> | ToldResult<State>, shows: (state: State) => boolean) {
   return read.ok && shows(read.data) ? ({ ok: true, answer: undefined } as const) : read;

@@ -9,7 +9,7 @@ import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
 import type { HttpResult } from '../http/client.ts';
-import { isMissing, isRefusal, settling, tellFailure, telling } from '../http/failure.ts';
+import { isMissing, isRefusal, settling, settlingForm, tellFailure, telling } from '../http/failure.ts';
 import {
   PAY_FAILED,
   PAY_SUCCEEDED,
@@ -52,7 +52,7 @@ export class CMallClass {
   readonly reqAmbitus = telling(DAmbitus.reqList);
   readonly reqProductDescription = telling(DAmbitus.reqDescription);
   readonly reqProductDetail = telling(DAmbitus.reqDetail);
-  readonly reqSaveAddress = settling(DAmbitus.reqSaveAddress, {
+  readonly reqSaveAddress = settlingForm(DAmbitus.reqSaveAddress, {
     readAgain: async (record) => {
       const reply = await DAmbitus.reqAddress();
       const saved = reply.ok && reply.data.list?.find((address) => holds(address, record));

@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { arrivedIf, settling, telling } from '#net/http/failure.ts';
+import { arrivedIf, settlingEach, telling } from '#net/http/failure.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
 import { Tag } from '#ui/kit/badge.tsx';
@@ -59,7 +59,7 @@ export class UISudokuTeach extends HallPanel {
     next: whole,
   });
 
-  private readonly buy = settling(LHttpAPI.buySuDokuTeach, {
+  private readonly buy = settlingEach(LHttpAPI.buySuDokuTeach, {
     readAgain: async (id) =>
       arrivedIf(
         await LHttpAPI.getSuDokuTeach(),
