@@ -47,7 +47,9 @@ class Lifecycle {
 
   private resumeSession(secondsAway: number): void {
     if (uicenter.checkShowUI('UILogin') || uicenter.checkShowUI('LoadScene')) return;
-    if (secondsAway <= LONG_ABSENCE_SECONDS || CSocket.pause) {
+    // The account is used elsewhere, or the server is down: what was asked then decides.
+    if (CSocket.pause) return;
+    if (secondsAway <= LONG_ABSENCE_SECONDS) {
       if (CSocket.checkLoginOff()) CSocket.start();
     } else if (!uicenter.checkShowUI('SplashScreen')) {
       uicenter.showSystemTip({

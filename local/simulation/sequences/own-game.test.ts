@@ -85,6 +85,22 @@ it('a start that was lost is found by the next search, which is refused for it',
   await world.until(() => world.screens.at(-1) === 'GoBangGame');
 });
 
+it.each([chess, sudoku])(
+  'an invitation to game %i that is refused for his own game leaves no board beneath it',
+  async (kind) => {
+    const { world } = await joinRoom(gobang);
+    await world.tap('btn_agree');
+    await world.until(() => world.game);
+    await world.reload();
+    await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+    openRoom(world, await world.rival(kind), world.me.playerId);
+    await world.until(() => world.text('UISystemMessage').includes('邀请'));
+    await world.tapThrough('btn_ok', 'btn_agree');
+    await world.until(() => world.screens.at(-1) === 'GoBangGame');
+    expect(world.screens).toEqual(['HallScene', 'GoBangGame']);
+  },
+);
+
 it('a sudoku game is not left without a question while its record is on the way', async () => {
   const { world } = await joinRoom(sudoku);
   await world.tap('btn_agree');

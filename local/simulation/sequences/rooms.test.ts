@@ -158,6 +158,17 @@ it.each([false, true])('begins the rematch for which both have asked, the line b
   await world.until(() => world.screens.at(-1) === 'CheckersGame', 10_000);
 });
 
+it('a rematch that the server no longer waits for is no longer asked about', async () => {
+  const world = await World.open();
+  const { rival, groupId } = await wonGame(world);
+  rival.say(GameOp.AGAIN, {}, { groupId });
+  await world.until(() => world.screens.at(-1) === 'GoAgainApply');
+  world.line.cut();
+  await world.pass(1000);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'CheckersResult', 6000);
+});
+
 /** A running game in which the player has black: the first move in gobang, the second in the other games. */
 async function invitedGame(world: World, kind = gobang): Promise<{ rival: Rival; groupId: string }> {
   const rival = await world.rival(kind);

@@ -7,8 +7,11 @@ import { GameOp } from '#protocol/operations.ts';
 import { seededRandom } from '#rules/opponent.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { Hub } from '#server/socket/hub.ts';
+import { SocketClient } from '#server/testing/socket-client.ts';
+import { lifecycle } from '../../../src/app/lifecycle.ts';
 import { moveForRival } from '../roam/people.ts';
 import { makeMove } from '../roam/rules.ts';
+import { directLine } from '../wire.ts';
 import { World } from '../world.ts';
 
 const canMove = () => document.querySelector('[data-can-move="true"]') !== null;
@@ -57,4 +60,21 @@ it('a line that answers late is not hung up', async () => {
   world.line.hold(GameOp.HEART, 'down', 8000);
   await world.pass(30_000);
   expect(logins()).toBe(before);
+});
+
+it('coming back to the app does not take the session from another device, and the answer to its question does', async () => {
+  const world = await World.open();
+  const { near, far } = directLine();
+  const other = await SocketClient.over(near, world.server);
+  world.service(Hub).accept(far);
+  await other.enter(world.server.loginAs(world.me.playerId));
+  const isAsked = () => world.text('UISystemMessage').includes('您的账号在另一个设备被登录');
+  await world.until(isAsked);
+  lifecycle.appDidEnterBackground();
+  await world.pass(5000);
+  lifecycle.appWillEnterForeground();
+  await world.pass(15_000);
+  expect([CSocket.checkLoginOff(), isAsked()]).toEqual([true, true]);
+  await world.tap('btn_ok');
+  await world.until(() => !CSocket.checkLoginOff());
 });

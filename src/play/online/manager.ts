@@ -179,7 +179,9 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     this.clearAllJoin();
   }
 
+  /** An empty board would stay of a room in which nothing has begun. */
   clearAllJoin(): void {
+    for (const controller of this.joined.values()) if (controller.isOnScreen) controller.leaveGameUI();
     this.joined.endAll();
   }
 

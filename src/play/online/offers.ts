@@ -122,8 +122,9 @@ export class Rematch {
   /** It may have been agreed, and begun, while the socket was down. */
   private seekRematch(owner: Owner): void {
     const { game, offeredAfter } = this;
-    // An offer does not outlive the connection.
+    // An offer does not outlive the connection, whoever has made it.
     this.asksUntil = 0;
+    uicenter.closeIfOpen('GoAgainApply');
     if (!offeredAfter || offeredAfter !== game.gameId) return;
     void seekOwnGame(owner);
   }

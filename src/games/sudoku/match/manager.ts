@@ -164,6 +164,7 @@ export class C_SudokuMgr implements CGameKindMgr {
 
   clearAllJoin(): void {
     this.game?.end();
+    if (this.game?.isJoinRoom() && uicenter.checkShowUI('SudokuGame')) this.game.leaveGameUI();
   }
 }
 
