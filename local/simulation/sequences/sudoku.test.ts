@@ -100,3 +100,16 @@ it('a digit and a resignation that cross with the end of the game are no failure
   await world.pass(500);
   expect(world.toasts).toEqual([]);
 });
+
+it('the back key does not give up a first attempt whose start is still on its way', async () => {
+  const world = await World.open();
+  const list = LHttpAPI.getDailyTest();
+  await world.pass(500);
+  const reply = await list;
+  world.line.doom(START, 3000);
+  openDailyGame([1, { 1: reply.ok ? reply.data?.[0] : undefined }]);
+  await world.until(() => world.line.requested.some((path) => path.startsWith(START)));
+  await world.back();
+  await world.pass(4000);
+  expect(world.screens.at(-1)).toBe('SudokuDailyGame');
+});

@@ -78,7 +78,7 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     if (!solution) return this.onExitClick();
     this.solution = solution;
     if (!this.isPractice) {
-      const { ok } = await this.own(DSudokuDailyTest.getStartDailyTest(questionNo, puzzle));
+      const { ok } = await this.busy(DSudokuDailyTest.getStartDailyTest(questionNo, puzzle));
       if (!ok) return this.onExitClick();
       this.control.initMoveTime();
     }
