@@ -8,6 +8,7 @@ import { CGoBangExamineCardExchange, CGoBangSimulationInvite } from '#modes/exam
 import { showRoulette } from '#net/activities/lottery.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { EOrderType } from '#protocol/replies/course-orders.ts';
 import { SpinWay } from '#protocol/replies/events.ts';
 import { AuthStatus } from '#protocol/replies/profile.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
@@ -249,4 +250,15 @@ it('a partner’s withdrawal is applied for once when the answer is lost', async
   world.line.doom('api/learn/promote/apply/withdraw', 'answer lost');
   await follow(world, 'btn_submit');
   expect([callback.mock.calls, partners.messagesOf(playerId).length]).toEqual([[[10]], 1]);
+});
+
+it('the back key does not leave an order that is being made', async () => {
+  const world = await World.open();
+  const data = { orderType: EOrderType.POINTS_SHOP, addressId: 1, skuCode: 'P105-1', pirce: 3 };
+  uicenter.show('TeachSelectPay', UILayer.sceneTop, { data });
+  world.line.doom('api/product/create/order', 3000);
+  await world.tapThrough('btn_left');
+  await world.pass(500);
+  await world.back();
+  expect(world.screens).toContain('TeachSelectPay');
 });

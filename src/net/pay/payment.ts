@@ -4,6 +4,7 @@ import { Countdown, type TimeSource, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { EPayment, type MoneyChannel, PAY_CHANNELS } from '#protocol/pay.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import { UILayer } from '#ui/layers.ts';
 import { phoneOnly } from '#ui/phone-only.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -84,7 +85,8 @@ export class Payment {
     const chosen = this.channel;
     if (chosen === undefined) return uicenter.createWaitBox('请选择支付方式！');
     this.paying = true;
-    const reply = await uicenter.lockWhile(this.owner, this.terms.request(chosen)).finally(() => (this.paying = false));
+    const request = uiloading.hearOut(this.terms.request(chosen));
+    const reply = await uicenter.lockWhile(this.owner, request).finally(() => (this.paying = false));
     const { orderString, channel = chosen } = (reply?.ok && reply.data) || {};
     if (!orderString) return;
     phoneOnly(() => {
