@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { DRoom } from '#play/model/room.ts';
+import { CGameMgr } from '#play/router.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { Games } from '#server/game/games.ts';
 import { World } from '../world.ts';
 
 it.each(['', 'btn_cancel_matching'])(
@@ -27,3 +29,26 @@ it.each(['', 'btn_cancel_matching'])(
     await world.until(() => world.screens.at(-1) === 'GoBangGame');
   },
 );
+
+it('a search goes on after a lost connection, though a link has opened a game beside it', async () => {
+  const world = await World.open();
+  const players = await Promise.all([world.rival(GameKind.gobang), world.rival(GameKind.gobang)]);
+  await world.tapThrough('btn_gobang', 'btn_fast_fight');
+  const searches = () => world.line.passed.up.filter((name) => name === 'QUICK_JOIN').length;
+  await world.until(searches);
+  const { roomType, joinRule } = DRoom;
+  await world.tap('btn_cancel_matching');
+  await world.pass(500);
+  for (const player of players) player.say(GameOp.QUICK_JOIN, { r: joinRule?.id, gt: GameGt.FAST });
+  await world.pass(500);
+  const watched = world.service(Games).playing(players[0]?.id ?? '');
+
+  await world.tapThrough('btn_fast_fight');
+  await world.until(() => searches() === 2);
+  CGameMgr.startWatch(watched?.id ?? '', GameKind.gobang);
+  await world.until(() => DRoom.roomType !== roomType);
+  world.line.cut();
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => searches() === 3);
+});

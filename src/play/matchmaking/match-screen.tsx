@@ -44,9 +44,11 @@ const TICK_MS = 200;
 const PAIRING_DELAY_MS = 1000;
 const TITLED_COMPETITIONS: readonly (number | undefined)[] = [0, 1];
 
-/** Searches for an opponent under `DRoom`'s room type and join rule, until one is found or the player gives up. */
+/** Searches for an opponent, on the terms that `DRoom` has at first, until one is found or the player gives up. */
 export abstract class MatchScreen extends Screen<MatchData> {
   protected abstract readonly searches: Partial<Record<RoomType, Search>>;
+  /** A link opened beside the search changes `DRoom`. */
+  @observable private terms: Pick<typeof DRoom, 'roomType' | 'joinRule'> = DRoom;
   @observable private waited = 0;
   private requestId = '';
   private timedOut = false;
@@ -63,6 +65,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.listen(CSocket, FConst.gameEvent.get(GameOp.CANCEL), this.onCancelled);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_USER_ENTER_STATUS), () => void this.onRivalEntered());
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.onSocketLogined());
+    this.terms = { roomType: DRoom.roomType, joinRule: DRoom.joinRule };
     this.search();
     this.timedOut = false;
     this.isCancelling = false;
@@ -86,8 +89,9 @@ export abstract class MatchScreen extends Screen<MatchData> {
   }
 
   private search(): void {
-    const ruleId = DRoom.joinRule?.id;
-    this.requestId = ruleId === undefined ? '' : (this.searches[DRoom.roomType]?.(this.data.gameType, ruleId) ?? '');
+    const { roomType, joinRule } = this.terms;
+    const ruleId = joinRule?.id;
+    this.requestId = ruleId === undefined ? '' : (this.searches[roomType]?.(this.data.gameType, ruleId) ?? '');
   }
 
   /** The server forgets a search with its connection, unless it has found an opponent first. */
@@ -147,15 +151,15 @@ export abstract class MatchScreen extends Screen<MatchData> {
 
   private get heading(): string {
     const { gameType, competitionType } = this.data;
-    if (DRoom.roomType === RoomType.SOLVE) return '围棋解题';
+    if (this.terms.roomType === RoomType.SOLVE) return '围棋解题';
     return `${gameName(gameType)}${TITLED_COMPETITIONS.includes(competitionType) ? '赛事' : '对弈'}`;
   }
 
   private get ruleText(): string {
-    const rule = DRoom.joinRule;
+    const { roomType, joinRule: rule } = this.terms;
     if (!rule) return '';
     const timed = { ...rule, gameMinute: rule.gameMinute ?? rule.gameTime };
-    return GameUtils.getMatchDesc(timed, rule.type ?? this.data.gameType, DRoom.roomType).trim();
+    return GameUtils.getMatchDesc(timed, rule.type ?? this.data.gameType, roomType).trim();
   }
 
   render() {
@@ -177,7 +181,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
               size={150}
             />
             <b data-name="label_left_name">{DUser.nickName}</b>
-            <span data-name="label_left_level">{levelText(gameType, DRoom.roomType)}</span>
+            <span data-name="label_left_level">{levelText(gameType, this.terms.roomType)}</span>
           </div>
           <div class={css.counter} role="timer" data-name="clip_wait_time">
             {this.waited}s
