@@ -134,6 +134,8 @@ test('the time runs from the first look at a puzzle, and no puzzle can be looked
   const [tomorrows, aRoundBefore] = [easy + 3, easy + 3 - 90];
   expect(questionOf(GameKind.cchess, aRoundBefore).puzzle).toBe(questionOf(GameKind.cchess, tomorrows).puzzle);
   expect((await start(aRoundBefore)).msg).toBe('题目不存在');
+  // Its refusal would offer a try for gold.
+  expect((await honest.ask('freeNum', { questionId: aRoundBefore })).code).toBe(1);
   server.advance(2 * DAY);
   expect((await honest.ask('championSolution', { id })).msg).toBe('棋谱不存在');
   expect((await start(easy)).code).toBe(1);

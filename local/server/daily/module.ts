@@ -8,6 +8,7 @@ import { Players } from '../players/players.ts';
 import { ANSWER_LENGTH } from '../puzzles/answer.ts';
 import type { Call, Routes } from '../router.ts';
 import { Champions } from './champions.ts';
+import { questionOf } from './questions.ts';
 import { KNOWLEDGE_POINTS, type Offer, Submissions } from './submissions.ts';
 import { DailyTries } from './tries.ts';
 
@@ -29,8 +30,8 @@ export default function dailyRoutes(routes: Routes, ctx: Context): void {
   const tries = () => ctx.service(DailyTries);
   const champions = () => ctx.service(Champions);
   const submissions = ctx.service(Submissions);
-  const questionIn = ({ player, params }: Call) =>
-    tries().question(player.playerId, kindOf(params), params.int('questionId', { min: 0 }));
+  const idIn = (params: Params) => params.int('questionId', { min: 0 });
+  const questionIn = ({ player, params }: Call) => tries().question(player.playerId, kindOf(params), idIn(params));
   ctx.service(Players).deleted.add((playerId) => {
     tries().forget(playerId);
     champions().forget(playerId);
@@ -38,7 +39,10 @@ export default function dailyRoutes(routes: Routes, ctx: Context): void {
   });
 
   routes.get('api/daily/question/day', ({ player, params }) => tries().day(player.playerId, kindOf(params)));
-  routes.get('api/daily/question/freeNum', (call) => tries().check(call.player.playerId, questionIn(call)));
+  // To the player any refusal means that he has no try left, so an old question is refused only at its start.
+  routes.get('api/daily/question/freeNum', ({ player, params }) =>
+    tries().check(player.playerId, questionOf(kindOf(params), idIn(params))),
+  );
   routes.get('api/daily/question/coinBuy', (call) => tries().buy(call.player.playerId, questionIn(call).kind));
   routes.get('api/daily/question/answer/start', (call) => tries().start(call.player.playerId, questionIn(call)));
   routes.post('api/daily/question/answer/submit', (call) => {
