@@ -34,7 +34,7 @@ async function atCompetition(key: string, gold = 500) {
     await world.tap('btn_bottom');
     await world.until(() => status() === '第1轮开赛');
   };
-  return { world, code, enter, status };
+  return { world, code, open, enter, status };
 }
 
 it('a sign-up and a gold fee whose answers are lost are found by the status, and paid once', async () => {
@@ -132,6 +132,22 @@ it('the call to a round waits until the player has ended another game', async ()
   await world.until(() => world.screens.at(-1) === 'CompetitionDetail' && status() === '开始对局');
   await world.tap('btn_bottom');
   await world.until(() => world.screens.at(-1) === 'GoBangGame');
+});
+
+it('a round that is opened over a puzzle does not begin before the puzzle has ended', async () => {
+  const { world, open, enter, status } = await atCompetition('gobang-double');
+  await enter();
+  await world.tap('btn_back');
+  await world.tapThrough('btn_chess', 'btn_everyday', 'item_question');
+  await world.until(() => world.screens.at(-1) === 'ChessDailyGame');
+  await open();
+  await world.until(() => status() === '开始对局', 2 * MINUTE);
+  await world.tap('btn_bottom');
+  await world.pass(1000);
+  expect([world.toasts.at(-1), world.line.passed.up]).toEqual([
+    '您有尚未结束的对局',
+    expect.not.arrayContaining(['JOIN_MATCH_ARRANGE']),
+  ]);
 });
 
 it('the page of a fee ends with the first round', async () => {

@@ -49,6 +49,8 @@ async function startSudokuMatch(screen: Owner, { competitionCode: code, type, mo
 export async function startCompetition(screen: Owner, rule: DMatchRule): Promise<void> {
   const { competitionCode: code, type, rule: round, competitionType } = rule;
   if (!round) return uicenter.createWaitBox('规则配置不存在，请联系管理员');
+  // The page may have been opened over a game, and to ask for the round would start his clock there.
+  if (!CGameMgr.checkFree()) return;
   createRoomData(rule, round);
   const arranged = rule.showLayout !== 0;
   if (type === GameKind.sudoku) return startSudokuMatch(screen, rule, arranged);
