@@ -62,7 +62,7 @@ it('a line that answers late is not hung up', async () => {
   expect(logins()).toBe(before);
 });
 
-it('coming back to the app does not take the session from another device, and the answer to its question does', async () => {
+it('neither the back key nor a return to the app settles which device has the session, and the answer does', async () => {
   const world = await World.open();
   const { near, far } = directLine();
   const other = await SocketClient.over(near, world.server);
@@ -70,6 +70,7 @@ it('coming back to the app does not take the session from another device, and th
   await other.enter(world.server.loginAs(world.me.playerId));
   const isAsked = () => world.text('UISystemMessage').includes('您的账号在另一个设备被登录');
   await world.until(isAsked);
+  await world.back();
   lifecycle.appDidEnterBackground();
   await world.pass(5000);
   lifecycle.appWillEnterForeground();

@@ -22,15 +22,9 @@ function choose(
   uicenter.showSystemTip({ tip, okTxt, cancelTxt, okCall, cancelCall });
 }
 
-/** The game's clock may run, so the back key does not put this off. */
-function insist(tip: string, okTxt: string, okCall: Action): SystemTipOptions {
-  const options: SystemTipOptions = {
-    tip,
-    okTxt,
-    okCall,
-    onlyConfirm: true,
-    backCall: () => uicenter.showSystemTip(options),
-  };
+/** The game's clock may run, or nothing would ever connect again, so the back key does not put this off. */
+function insist(question: SystemTipOptions): SystemTipOptions {
+  const options: SystemTipOptions = { ...question, backCall: () => uicenter.showSystemTip(options) };
   uicenter.showSystemTip(options);
   return options;
 }
@@ -42,9 +36,14 @@ export const CSystemMessageMgr = {
   showStopServerTip: () => tell('游戏正在进行服务器维护', '确定', () => netPorts.enterSplashScene()),
   showReLoginTip: () => tell('账户信息错误,请重新登录', '重新登录', () => netPorts.exitLogin()),
   showrReconnectGame: (where: string, onEnter: Action) =>
-    insist(`您在${where}有正在进行中的对局，点击进入对局`, '进入对局', onEnter),
+    insist({
+      tip: `您在${where}有正在进行中的对局，点击进入对局`,
+      okTxt: '进入对局',
+      okCall: onEnter,
+      onlyConfirm: true,
+    }),
   showrReconnectTable: (where: string, onEnter: Action) =>
-    insist(`您在${where}已落座，点击进入桌子`, '进入桌子', onEnter),
+    insist({ tip: `您在${where}已落座，点击进入桌子`, okTxt: '进入桌子', okCall: onEnter, onlyConfirm: true }),
   showCallServiceTip: () => tell(`请联系客服${SERVICE_PHONE}开通权限`),
 
   /** Gives the tip, to be withdrawn once the line is back. */
@@ -57,7 +56,13 @@ export const CSystemMessageMgr = {
     return options;
   },
   showUserOffTip: (onRelogin: Action, onExit: Action) =>
-    choose('您的账号在另一个设备被登录', ['重新登录', '退出登录'], onRelogin, onExit),
+    insist({
+      tip: '您的账号在另一个设备被登录',
+      okTxt: '重新登录',
+      cancelTxt: '退出登录',
+      okCall: onRelogin,
+      cancelCall: onExit,
+    }),
   showFightInvite: (name: string, kind: GameKind, onAccept: Action, onRefuse: Action) =>
     choose(
       `${nameInText(name)}向您发起了${gameName(kind, '未知游戏类型')}对弈邀请`,
