@@ -8,7 +8,6 @@ import { Field, MAX_SEARCH_LENGTH } from '#ui/kit/field.tsx';
 import { Line } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
-import { pageAfter } from '#ui/widgets/adaption-list.ts';
 import css from './live.module.css';
 import { LiveList, PAGE_SIZE } from './live-list.tsx';
 
@@ -35,10 +34,8 @@ export class UILiveFind extends LiveList {
     }
   }
 
-  protected async load(held: readonly GameRow[]) {
+  protected async load(_held: readonly GameRow[], page: number) {
     const { nickName, kind } = this.query;
-    // An empty answer is no page: a pull asks for the first again.
-    const page = pageAfter(held, PAGE_SIZE);
     const reply = await this.own(LHttpAPI.reqGameListByNickName(page, PAGE_SIZE, nickName, kind));
     if (reply.ok) uicenter.createWaitBox('查询完毕');
     return reply;

@@ -16,7 +16,7 @@ export const PAGE_SIZE = 20;
 export abstract class LiveList extends Screen {
   @observable protected kind: PlayableKind = GameKind.go;
   protected readonly list = new AdaptionList<GameRow, GameRow[]>(this, {
-    load: (_, held) => this.busy(this.load(held)),
+    load: (page, held) => this.busy(this.load(held, page)),
     rows: (rows) => rows,
     // A game that begins meanwhile pushes others onto the next page.
     arrange: (rows) => firstOfEach(rows, ({ id }) => id),
@@ -25,7 +25,7 @@ export abstract class LiveList extends Screen {
 
   protected abstract readonly isPaged: boolean;
 
-  protected abstract load(held: readonly GameRow[]): Promise<PageReply<GameRow[]>>;
+  protected abstract load(held: readonly GameRow[], page: number): Promise<PageReply<GameRow[]>>;
 
   override onLoadCompleted(): void {
     this.kind = GameKind.go;
