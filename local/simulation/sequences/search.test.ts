@@ -2,10 +2,13 @@
 import { expect, it } from 'vitest';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
+import { ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Games } from '#server/game/games.ts';
 import { World } from '../world.ts';
+
+const { gobang } = GameKind;
 
 it.each(['', 'btn_cancel_matching'])(
   'a pairing that is lost with the line is found after the next login (%s)',
@@ -51,4 +54,22 @@ it('a search goes on after a lost connection, though a link has opened a game be
   await world.pass(500);
   world.line.restore();
   await world.until(() => searches() === 3);
+});
+
+it('shows the result of a game that was found beside a watched one of the same kind', async () => {
+  const world = await World.open();
+  const [host, guest, rival] = await Promise.all([gobang, gobang, gobang].map((kind) => world.rival(kind)));
+  host?.say(GameOp.NEW, { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND });
+  const watchedId = world.service(Games).waitingRoomOf(host?.id ?? '')?.id ?? '';
+  guest?.say(GameOp.START, {}, { groupId: watchedId });
+  await world.tapThrough('btn_gobang', 'btn_fast_fight');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  const ruleId = DRoom.joinRule?.id;
+  CGameMgr.startWatch(watchedId, gobang);
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  rival?.say(GameOp.QUICK_JOIN, { r: ruleId, gt: GameGt.FAST });
+  await world.until(() => world.game && !world.screens.includes('MatchFight'));
+  world.game?.finish({ winner: ServerColor.Black, cause: 'resign' });
+  await world.pass(10_000);
+  expect(world.screens).toEqual(['HallScene', 'GoBangHall', 'GoBangGame', 'GoBangResult']);
 });

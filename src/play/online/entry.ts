@@ -87,7 +87,12 @@ export class Entry {
     const { game } = this;
     // A game that a link has opened beside the search has made the room a watcher's.
     const ownRoom = game.isOBServal() && ownRoomOf(record);
-    if (ownRoom) enterRoom(ownRoom);
+    if (ownRoom) {
+      // Each new record of that game would close this one's result.
+      const manager = CGameMgr.getMgrByGameType(game.gameKind);
+      if (manager?.getWatchGame(record.id ?? '') !== game) manager?.clearAllWatch();
+      enterRoom(ownRoom);
+    }
     game.takeRecord(record);
     game.openScreen();
     game.events.event('started', record);
