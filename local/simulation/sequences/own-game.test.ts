@@ -73,16 +73,15 @@ it.each([
   expect(document.querySelector('[data-name="box_review"]')).toBeNull();
 });
 
-it('a start that was lost is found by the next search, which is refused for it', async () => {
-  const { world } = await joinRoom(gobang);
+it.each([gobang, sudoku])('a start of %i that was lost is found after the next login, wherever he is', async (kind) => {
+  const { world } = await joinRoom(kind);
   world.line.cutAt(GameOp.START, 'down');
   await world.tap('btn_agree');
   await world.back();
   await world.until(() => CSocket.checkLoginOff());
+  expect(world.screens).toEqual(['HallScene']);
   world.line.restore();
-  await world.until(() => !CSocket.checkLoginOff());
-  await world.tapThrough('btn_gobang', 'btn_fast_fight');
-  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  await world.until(() => /^(GoBang|Sudoku)Game$/.test(world.screens.at(-1) ?? ''));
 });
 
 it.each([chess, sudoku])(

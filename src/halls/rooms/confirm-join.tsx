@@ -1,4 +1,5 @@
 import type { ConfirmJoinData } from '#play/online/dialogs.ts';
+import { seekAfterLogin } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -14,7 +15,10 @@ export class UIConfirmJoin extends Screen<ConfirmJoinData> {
   }
 
   private agree(): void {
-    this.closeAfter(() => CGameMgr.agreeJoin(this.data.gameKind));
+    this.closeAfter(() => {
+      CGameMgr.agreeJoin(this.data.gameKind);
+      seekAfterLogin();
+    });
   }
 
   private refuse(): void {

@@ -11,7 +11,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { GameController } from '../controller.ts';
 import type { CGameOnline } from './controller.ts';
 import type { OfferData, ScreenTaking } from './dialogs.ts';
-import { seekOwnGame } from './own-game.ts';
+import { seekAfterLogin, seekOwnGame } from './own-game.ts';
 import type { Seats } from './seats.ts';
 
 /** How long the other player has to answer an offer. */
@@ -81,8 +81,10 @@ export class Rematch {
 
   start(owner: Owner): void {
     const { game } = this;
-    const answer = (askedBy: string) => (a: boolean, gameId: string) =>
+    const answer = (askedBy: string) => (a: boolean, gameId: string) => {
       CSocket.reqRestartResp(gameId, game.gameKind, { id: askedBy, a }, askedBy);
+      if (a) seekAfterLogin();
+    };
     game.hear(
       GameOp.AGAIN,
       (offer) => {

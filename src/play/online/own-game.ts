@@ -77,7 +77,7 @@ export function awaitOwnGame(owner: Owner): void {
 
 const seekOnce = () => void seekOwnGame();
 
-/** For a search that is given up while the line is down: it may have found its game before. */
+/** For a game that may begin unheard: he has agreed to it, or given up its search while the line is down. */
 export function seekAfterLogin(): void {
   CSocket.once(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
 }
@@ -109,6 +109,7 @@ function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind
   const { id: gameId, gt, rc: competitionCode, md: mode, pp } = jsonFromResp(op, message) ?? {};
   // Watchers are told of a friend game's start as well.
   if (!gameId || (op === GameOp.START && !isPlayerIn({ pp }, DUser.playerId))) return;
+  CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
   // By then every screen has heard the message.
   clock.once(0, message, () => enterOwnGame({ type: kind, gameId, gt, competitionCode, mode }));
 }
