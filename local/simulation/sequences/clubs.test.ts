@@ -205,3 +205,16 @@ it('a club and its tables are paid for once when the answer is lost', async () =
   await world.until(() => world.toasts.at(-1) === '购买成功' && world.screens.at(-1) === 'UIClubInside');
   expect(world.me.player.goldCoin).toBe(3930);
 });
+
+it('a seat that was left while the line was dead is free after the next login', async () => {
+  const { world, sit } = await inClub();
+  await sit();
+  await world.tapThrough('btn_start', 'btn_close');
+  world.line.silence();
+  await world.tapThrough('btn_agree');
+  await world.until(() => world.screens.at(-1) === 'UIClubInside');
+  world.line.restore();
+  const seat = () => world.service(Desks).seatOf(world.me.playerId);
+  expect(seat()).toBeDefined();
+  await world.until(() => !seat());
+});

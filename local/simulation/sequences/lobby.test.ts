@@ -93,7 +93,8 @@ it('the daily sign-in stays beside an activity while today is unsigned, and a lo
   expect([world.text('ComClaimReward'), world.me.player.goldCoin]).toEqual([expect.stringContaining('100'), 100]);
 });
 
-it('whoever goes back to his game while the line is down is asked again', async () => {
+/** The lobby asks him back into his running game. */
+async function askedBack() {
   const world = await World.open();
   const rival = await world.rival(GameKind.chess);
   await world.tapThrough('btn_chess', 'btn_fast_fight');
@@ -102,6 +103,18 @@ it('whoever goes back to his game while the line is down is asked again', async 
   await world.until(() => world.game);
   await world.reload();
   await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  return world;
+}
+
+it('whoever goes back to a game that has ended meanwhile is shown its result', async () => {
+  const world = await askedBack();
+  world.game?.finish({ cause: 'agreed' });
+  await world.tap('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'ChessResult');
+});
+
+it('whoever goes back to his game while the line is down is asked again', async () => {
+  const world = await askedBack();
   world.line.cut();
   await world.tap('btn_ok');
   await world.pass(1000);

@@ -262,3 +262,11 @@ it('the back key does not leave an order that is being made', async () => {
   await world.back();
   expect(world.screens).toContain('TeachSelectPay');
 });
+
+it('a balance that could not be read after a payment is read a little later', async () => {
+  const world = await World.open({ goldIngot: 500 });
+  world.line.doom('api/player/detail', 'lost');
+  void CMall.buyDiamond(1);
+  await world.until(() => world.me.player.goldIngot < 500);
+  await world.until(() => DUser.gem === world.me.player.goldIngot);
+});

@@ -1,5 +1,6 @@
 import { native } from '#core/native/native.ts';
 import { DUser, PasswordSupport } from '#core/user.ts';
+import { clock } from '#engine/clock.ts';
 import { accountEndpoints } from '#protocol/endpoints/account.ts';
 import { bookEndpoints } from '#protocol/endpoints/book.ts';
 import { cardEndpoints } from '#protocol/endpoints/card.ts';
@@ -20,6 +21,7 @@ import type { RowOf } from '#protocol/replies/game-lists.ts';
 import type { Identity } from '#protocol/replies/identity.ts';
 import { PlayerMgr } from '../session/accounts.ts';
 import type { HttpHeaders, HttpResult } from './client.ts';
+import { isMissing } from './failure.ts';
 import { client, methodsOf, type ResultOf, send, textOf } from './methods.ts';
 import { sendPicture } from './picture.ts';
 import { failure } from './result.ts';
@@ -45,6 +47,9 @@ function keepIdentity({ uuid, channel }: Identity): void {
 
 const deviceId = () => native.getDeviceConfig().guid;
 
+const READ_AGAIN_MS = 5000;
+const readOwnRecord = () => void LHttpAPI.getPlayerDetail_API();
+
 /** The methods that do more than send their row, or that have none. */
 const special = {
   getToken_APi: (headers: HttpHeaders, body: string): Promise<ResultOf<'getToken_APi'>> =>
@@ -68,7 +73,10 @@ const special = {
   /** Without a player id it reloads the own record into `DUser`. */
   async getPlayerDetail_API(playerId?: Id): Promise<ResultOf<'getPlayerDetail_API'>> {
     const result = await rows.getPlayerDetail_API(playerId);
-    if (!result.ok || playerId) return result;
+    if (playerId) return result;
+    // Often asked for after a payment, by callers that do not wait for it.
+    if (isMissing(result)) clock.once(READ_AGAIN_MS, LHttpAPI, readOwnRecord);
+    if (!result.ok) return result;
     // A record of nobody would pass for another account's, and wipe the player's own.
     if (!result.data?.uid || typeof result.data.uid === 'object') return failure();
     PlayerMgr.setPlayer(result.data);

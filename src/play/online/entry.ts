@@ -151,8 +151,9 @@ export class Entry {
       if (game.isJoinRoom()) this.watchInstead(record.id);
       else if (isFirst) uicenter.createWaitBox(WATCHING_NOTICE);
     } else if (record.s === GameState.Ended) {
-      // A player who has missed the end is still owed its result.
-      if (!isFirst && !wasWatching && game.isSelfGame()) CSocket.reqCheckGameEnd(game.gameKind, message.group_id ?? '');
+      // A player who has missed the end, or comes back to it, is still owed its result.
+      if ((this.isReconnect || (!isFirst && !wasWatching)) && game.isSelfGame())
+        CSocket.reqCheckGameEnd(game.gameKind, message.group_id ?? '');
       else game.settle();
       // The game that he was led back to has ended meanwhile, and the next of its match may have begun.
       if (this.isReconnect && game.isSelfGame()) void seekOwnGame();

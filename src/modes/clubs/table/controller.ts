@@ -19,6 +19,7 @@ import { type ClubSeat, type DClubTableInfo, TableStatus } from '#protocol/repli
 import { uicenter } from '#ui/uicenter.ts';
 import { hearClub, isOwn, tellRefusal } from '../messages.ts';
 import { otherSide, seatAt, sideOf, withoutSeat, withReady } from '../seats.ts';
+import { leftDesk } from './left-desk.ts';
 
 /** What a table's screen shows: the waiting room, the player's own game, or somebody else's. */
 export type Cover = 'ready' | 'play' | 'watch';
@@ -84,7 +85,7 @@ export class ClubTableGame extends CGameOnline {
     const { roomId, tableId } = this.desk;
     this.isLeaving = true;
     if (this.roomInfo) CSocket.reqLeave(this.roomInfo.gameId ?? '', this.gameKind);
-    CSocket.reqClubLeaveDesk(roomId, tableId, this.gameKind, String(roomId));
+    leftDesk.leave(() => CSocket.reqClubLeaveDesk(roomId, tableId, this.gameKind, String(roomId)));
     if (!this.roomInfo) this.leaveGameUI();
   }
 
