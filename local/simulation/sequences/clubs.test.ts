@@ -218,3 +218,15 @@ it('a seat that was left while the line was dead is free after the next login', 
   expect(seat()).toBeDefined();
   await world.until(() => !seat());
 });
+
+it('whoever leaves the club before he is given a seat does not keep it', async () => {
+  const { world } = await inClub();
+  await world.tapThrough('btn_left');
+  world.line.hold(GameOp.CLUB_SEAT, 'down', 500);
+  await world.tapThrough('btn_agree');
+  await world.until(() => world.line.passed.up.includes('CLUB_SEAT'));
+  await world.back();
+  expect(world.screens).toEqual(['HallScene']);
+  await world.pass(2000);
+  expect(world.service(Desks).seatOf(world.me.playerId)).toBeUndefined();
+});

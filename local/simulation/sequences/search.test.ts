@@ -73,3 +73,21 @@ it('shows the result of a game that was found beside a watched one of the same k
   await world.pass(10_000);
   expect(world.screens).toEqual(['HallScene', 'GoBangHall', 'GoBangGame', 'GoBangResult']);
 });
+
+it('a room that a link has opened beside a search does not come back over the game that was found', async () => {
+  const world = await World.open();
+  const [host, rival] = await Promise.all([world.rival(gobang), world.rival(gobang)]);
+  host.say(GameOp.NEW, { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND });
+  await world.tapThrough('btn_gobang', 'btn_fast_fight');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  const ruleId = DRoom.joinRule?.id;
+  void CGameMgr.startJoin(world.service(Games).waitingRoomOf(host.id)?.game.room?.code ?? '', gobang);
+  await world.until(() => world.screens.at(-1) === 'GoBangConfimJoin');
+  rival.say(GameOp.QUICK_JOIN, { r: ruleId, gt: GameGt.FAST });
+  await world.until(() => world.game && world.screens.at(-1) === 'GoBangGame');
+  world.line.cut();
+  await world.pass(500);
+  world.line.restore();
+  await world.pass(10_000);
+  expect(world.screens).toEqual(['HallScene', 'GoBangHall', 'GoBangGame']);
+});

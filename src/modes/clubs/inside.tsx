@@ -22,6 +22,7 @@ import css from './clubs.module.css';
 import { hearClub, isOwn, tellRefusal } from './messages.ts';
 import { findLostSeat } from './seating.ts';
 import { isEmpty, sideOf, withoutSeat } from './seats.ts';
+import { leftDesk } from './table/left-desk.ts';
 import { tableList } from './table-list.ts';
 import { ClubInsideHallItem } from './table-row.tsx';
 
@@ -64,6 +65,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
       () => this.selectTableData,
       () => this.onSeated(),
     );
+    this.onRelease(() => leftDesk.dropWish());
     void this.load();
     this.comeIn();
   }

@@ -9,6 +9,7 @@ import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DClubApi } from './api.ts';
 import { isFull, isLocked, isTaken, sideOf } from './seats.ts';
+import { leftDesk } from './table/left-desk.ts';
 
 // The one way to a table, from the club screen, the search and an invitation.
 
@@ -22,6 +23,7 @@ export interface SeatWish {
 
 export function askSeat({ info: { roomId, tableId }, type, direction, password }: SeatWish): void {
   CSocket.reqClubSeat(roomId, tableId, direction, password, type, String(roomId));
+  leftDesk.wish(() => CSocket.reqClubLeaveDesk(roomId, tableId, type, String(roomId)));
 }
 
 /** Only the server knows the password. After a wrong one the dialog stays for another try. */

@@ -85,11 +85,12 @@ export class Entry {
 
   takePairing(record: DGame): void {
     const { game } = this;
-    // A game that a link has opened beside the search has made the room a watcher's.
-    const ownRoom = game.isOBServal() && ownRoomOf(record);
+    // A link has opened another game beside the search, to watch or to join.
+    const ownRoom = (game.isOBServal() || game.isJoinRoom()) && ownRoomOf(record);
     if (ownRoom) {
-      // Each new record of that game would close this one's result.
+      // Each new record of that game would close this one's result, or ask him to join it.
       const manager = CGameMgr.getMgrByGameType(game.gameKind);
+      manager?.clearAllJoin();
       if (manager?.getWatchGame(record.id ?? '') !== game) manager?.clearAllWatch();
       enterRoom(ownRoom);
     }

@@ -5,9 +5,13 @@ import { CSocket } from '#net/socket/socket.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { hearClub, isOwn } from '../messages.ts';
 
+type Request = () => unknown;
+
 /** The table that the player has left. Until the server hears of it, he keeps his seat, and a game may begin there. */
 class LeftDesk extends Owner {
-  private request: (() => unknown) | undefined;
+  private request: Request | undefined;
+  /** Leaves the table at which he has asked for a seat, until that is answered. */
+  private wished: Request | undefined;
 
   constructor() {
     super();
@@ -16,11 +20,29 @@ class LeftDesk extends Owner {
     };
     hearClub(this, GameOp.CLUB_LEAVE_DESK, (message) => isOwn(message) && forget(), forget);
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.request?.());
-    onAccountChange(forget);
+    const settleWish = () => {
+      this.wished = undefined;
+    };
+    hearClub(this, GameOp.CLUB_SEAT, (message) => isOwn(message) && settleWish(), settleWish);
+    onAccountChange(() => {
+      forget();
+      settleWish();
+    });
+  }
+
+  wish(leave: Request): void {
+    this.wished = leave;
+  }
+
+  /** Whoever has gone by the time of the answer does not get the seat. */
+  dropWish(): void {
+    const { wished } = this;
+    this.wished = undefined;
+    if (wished) this.leave(wished);
   }
 
   /** Sends the request, if need be once more after the next login. */
-  leave(request: () => unknown): void {
+  leave(request: Request): void {
     this.request = request;
     request();
   }
