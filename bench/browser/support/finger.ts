@@ -6,9 +6,9 @@ import { Device } from '../../../e2e/support/stage.ts';
 import { type Answers, type Lap, startLap } from './stopwatch.ts';
 
 const CPU_SLOWDOWN = 4;
-/** A quick player: how long a tap rests on the glass, and the least time between two taps. */
+/** How long a tap rests on the glass, and the least time between two: a tap on what has just come up does not count. */
 const HOLD_MS = 80;
-const REST_MS = 300;
+const REST_MS = 500;
 const TRACED = ['devtools.timeline', 'disabled-by-default-devtools.timeline', 'disabled-by-default-v8.cpu_profiler'];
 
 export async function boxOf(control: Locator) {
