@@ -3,6 +3,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { isRefusal, tellFailure, telling } from '#net/http/failure.ts';
 import type { HttpFailure } from '#net/http/result.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
+import { CGameMgr } from '#play/router.ts';
 import { PassType, type PlayableKind } from '#protocol/kinds.ts';
 import type { DEndgameGame } from '#protocol/replies/levels.ts';
 import { uiloading } from '#ui/busy-lock.ts';
@@ -48,7 +49,8 @@ export class Challenge {
     return from.oneAtATime(async () => {
       const reply = await from.busy(uiloading.hearOut(LHttpAPI.reqCheckPointInfo(code, this.kind, PassType.NORMAL)));
       if (!reply.ok) return onFailure(reply);
-      if (!reply.data) return;
+      // A game may have begun meanwhile, which the level would cover.
+      if (!reply.data || !CGameMgr.checkFree()) return;
       this.table.play(reply.data);
       onOpened?.();
     }, this);
