@@ -36,7 +36,19 @@ async function inClub() {
     says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK);
     await world.tapThrough('btn_start');
   };
-  return { world, roomId, rival, sit, says, begin };
+  /** Another player is ready at the table of that place in the list. */
+  const waitAt = (index: number, player = rival, direction = 'LEFT') => {
+    const tableId = world.service(Desks).of(roomId)[index]?.id;
+    const body = { roomId, tableId, direction, gameTime: 600, stepTime: 60, awardTime: 3, showType: 1 };
+    const steps = [GameOp.CLUB_CREATE_RULE, GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK];
+    for (const op of steps) player.say(op, body, { groupId: String(roomId) });
+  };
+  const tapAt = async (index: number, name: string) => {
+    const button = world.controls.filter(({ dataset }) => dataset.name === name)[index];
+    if (button) await world.press(button);
+  };
+  const seat = () => world.service(Desks).seatOf(world.me.playerId);
+  return { world, roomId, owner, rival, sit, says, begin, waitAt, tapAt, seat };
 }
 
 it('what lies over the waiting room ends as the game begins', async () => {
@@ -78,19 +90,23 @@ it('a result outlasts a lost line, which brings the seats as they are now', asyn
 });
 
 it('a seat that was granted as the line broke opens its table, and a lost one closes it with a word', async () => {
-  const { world, sit } = await inClub();
+  const { world, sit, seat } = await inClub();
   world.line.cutAt(GameOp.CLUB_SEAT, 'down');
   await sit();
   await world.until(() => !world.line.up);
   world.line.restore();
   await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+  // Whatever becomes of the club's screen beneath, the seat stays his.
+  uicenter.removeUI('UIClubInside');
+  await world.pass(1000);
+  expect(seat()).toBeDefined();
 
   world.line.cut();
   await world.pass(SEAT_KEPT_MS + 1000);
   world.line.restore();
   await world.tapThrough('btn_ok');
   await world.until(() => world.toasts.includes('您已被移出该棋桌'));
-  expect(world.screens.at(-1)).toBe('UIClubInside');
+  expect(world.screens).not.toContain('UIClubCChessGame');
 });
 
 it.each(['expelled', 'left without a club'])(
@@ -114,33 +130,23 @@ it.each(['expelled', 'left without a club'])(
 );
 
 it('a table that is locked closes the board of its watcher, keeps him in the club, and then asks him for the password', async () => {
-  const { world, roomId, rival } = await inClub();
+  const { world, roomId, waitAt, tapAt } = await inClub();
   const clubs = world.service(Clubs);
   const other = await world.rival(kind);
   clubs.admit(clubs.get(roomId), other.id);
-  const [desk] = world.service(Desks).of(roomId);
-  const place = { roomId, tableId: desk?.id, gameTime: 600, stepTime: 60, awardTime: 3, showType: 1 };
-  rival.say(GameOp.CLUB_CREATE_RULE, place);
-  for (const [player, direction] of [
-    [rival, 'LEFT'],
-    [other, 'RIGHT'],
-  ] as const) {
-    for (const op of [GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK]) {
-      player.say(op, { ...place, direction }, { groupId: String(roomId) });
-    }
-  }
+  waitAt(0);
+  waitAt(0, other, 'RIGHT');
   await world.until(() => world.service(Desks).of(roomId)[0]?.playing);
   // He has found its game in a list of all games.
   CGameMgr.startWatch(world.service(Desks).of(roomId)[0]?.gameId ?? '', kind);
   await world.until(() => world.screens.at(-1) === 'CChessGame');
   const owner = world.server.loginAs(clubs.get(roomId).ownerId);
-  await owner.post('api/chessroom/edit/room_table', { roomId, tableSerial: desk?.serial, password: '123456' });
+  await owner.post('api/chessroom/edit/room_table', { roomId, tableSerial: 1, password: '123456' });
   await world.until(() => world.screens.at(-1) === 'UIClubInside');
   expect(world.toasts).toContain('请先输入棋桌密码');
   await world.pass(2000);
   const watch = async () => {
-    const [table] = world.controls.filter(({ dataset }) => dataset.name === 'btn_table');
-    if (table) await world.press(table);
+    await tapAt(0, 'btn_table');
     await world.pass(1000);
     return world.screens.at(-1);
   };
@@ -207,20 +213,40 @@ it('a club and its tables are paid for once when the answer is lost', async () =
 });
 
 it('a seat that was left while the line was dead is free after the next login', async () => {
-  const { world, sit } = await inClub();
+  const { world, owner, rival, sit, waitAt, tapAt, seat } = await inClub();
+  waitAt(1);
+  waitAt(1, owner, 'RIGHT');
+  await world.pass(4000);
   await sit();
   await world.tapThrough('btn_start', 'btn_close');
   world.line.silence();
   await world.tapThrough('btn_agree');
   await world.until(() => world.screens.at(-1) === 'UIClubInside');
   world.line.restore();
-  const seat = () => world.service(Desks).seatOf(world.me.playerId);
   expect(seat()).toBeDefined();
+  // He watches another one meanwhile.
+  await tapAt(1, 'btn_table');
   await world.until(() => !seat());
+  await world.until(() => world.text('UIClubCChessGame').includes('第2桌'));
+  expect(world.text('UIClubCChessGame')).toContain(rival.api.player.nickName);
+});
+
+it('of two seats asked for on a slow line, the one that was granted opens', async () => {
+  const { world, owner, waitAt, tapAt, seat } = await inClub();
+  waitAt(0);
+  waitAt(1, owner);
+  await world.pass(1000);
+  world.line.hold(GameOp.CLUB_SEAT, 'down', 3000);
+  await tapAt(0, 'btn_right');
+  await world.pass(1000);
+  await tapAt(1, 'btn_right');
+  await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+  await world.pass(1000);
+  expect([seat()?.serial, world.text('UIClubCChessGame')]).toEqual([1, expect.stringContaining('第1桌')]);
 });
 
 it('whoever leaves the club before he is given a seat does not keep it', async () => {
-  const { world } = await inClub();
+  const { world, seat } = await inClub();
   await world.tapThrough('btn_left');
   world.line.hold(GameOp.CLUB_SEAT, 'down', 500);
   await world.tapThrough('btn_agree');
@@ -228,5 +254,5 @@ it('whoever leaves the club before he is given a seat does not keep it', async (
   await world.back();
   expect(world.screens).toEqual(['HallScene']);
   await world.pass(2000);
-  expect(world.service(Desks).seatOf(world.me.playerId)).toBeUndefined();
+  expect(seat()).toBeUndefined();
 });

@@ -8,7 +8,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { Games } from '#server/game/games.ts';
 import { World } from '../world.ts';
 
-const { gobang } = GameKind;
+const { gobang, sudoku } = GameKind;
 
 it.each(['', 'btn_cancel_matching'])(
   'a pairing that is lost with the line is found after the next login (%s)',
@@ -74,20 +74,31 @@ it('shows the result of a game that was found beside a watched one of the same k
   expect(world.screens).toEqual(['HallScene', 'GoBangHall', 'GoBangGame', 'GoBangResult']);
 });
 
-it('a room that a link has opened beside a search does not come back over the game that was found', async () => {
-  const world = await World.open();
-  const [host, rival] = await Promise.all([world.rival(gobang), world.rival(gobang)]);
-  host.say(GameOp.NEW, { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND });
-  await world.tapThrough('btn_gobang', 'btn_fast_fight');
-  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
-  const ruleId = DRoom.joinRule?.id;
-  void CGameMgr.startJoin(world.service(Games).waitingRoomOf(host.id)?.game.room?.code ?? '', gobang);
-  await world.until(() => world.screens.at(-1) === 'GoBangConfimJoin');
-  rival.say(GameOp.QUICK_JOIN, { r: ruleId, gt: GameGt.FAST });
-  await world.until(() => world.game && world.screens.at(-1) === 'GoBangGame');
-  world.line.cut();
-  await world.pass(500);
-  world.line.restore();
-  await world.pass(10_000);
-  expect(world.screens).toEqual(['HallScene', 'GoBangHall', 'GoBangGame']);
-});
+it.each<[GameKind, boolean, string, string[]]>([
+  [gobang, false, 'GoBang', ['btn_gobang', 'btn_fast_fight']],
+  [gobang, true, 'GoBang', ['btn_gobang', 'btn_fast_fight']],
+  [sudoku, false, 'Sudoku', ['btn_sudoku', 'btn_skip', 'btn_save', 'btn_fast_fight', 'btn_random']],
+])(
+  'a room that a link has opened beside a search does not come back over the game of %i that was found (lost: %s)',
+  async (kind, isLost, name, taps) => {
+    const world = await World.open();
+    const [host, rival] = await Promise.all([world.rival(gobang), world.rival(kind)]);
+    host.say(GameOp.NEW, { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND });
+    await world.tapThrough(...taps);
+    await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+    const ruleId = DRoom.joinRule?.id;
+    void CGameMgr.startJoin(world.service(Games).waitingRoomOf(host.id)?.game.room?.code ?? '', gobang);
+    await world.until(() => world.screens.at(-1) === 'GoBangConfimJoin');
+    if (isLost) world.line.cutAt(GameOp.QUICK_JOIN, 'down');
+    rival.say(GameOp.QUICK_JOIN, { r: ruleId, gt: GameGt.FAST });
+    await world.pass(1000);
+    if (!isLost) world.line.cut();
+    await world.pass(500);
+    world.line.restore();
+    await world.pass(10_000);
+    expect(world.screens.filter((screen) => /Game$|Join$/.test(screen))).toEqual([`${name}Game`]);
+    world.game?.finish({ winner: ServerColor.Black, cause: 'resign' });
+    await world.pass(10_000);
+    expect(world.screens.at(-1)).toBe(`${name}Result`);
+  },
+);

@@ -65,7 +65,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
       () => this.selectTableData,
       () => this.onSeated(),
     );
-    this.onRelease(() => leftDesk.dropWish());
+    this.onRelease(() => this.selectTableData && leftDesk.dropWish());
     void this.load();
     this.comeIn();
   }
@@ -98,9 +98,9 @@ export class UIClubInside extends ClubScreen<ClubContext> {
       },
     );
     hearClub(this, GameOp.CLUB_SEAT, (message, body) => {
-      if (isOwn(message)) this.onSeated();
-      this.showFree(body);
       const changed = body?.roomTableVO;
+      if (isOwn(message)) this.onSeated(changed);
+      this.showFree(body);
       tables.refreshDatas(tables.bindDatas.map((table) => (table.tableId === changed?.tableId ? changed : table)));
     });
     hearClub(this, GameOp.CLUB_LEAVE_DESK, ({ from_id }, body) => {
@@ -139,10 +139,11 @@ export class UIClubInside extends ClubScreen<ClubContext> {
     else this.notice.clearAll();
   }
 
-  private onSeated(): void {
-    const table = this.selectTableData;
+  /** Whoever has asked for two seats on a slow line is given the first. */
+  private onSeated(granted = this.selectTableData): void {
+    const isWanted = !!this.selectTableData;
     this.selectTableData = undefined;
-    if (table) openClubTable(this.data.gameType, table);
+    if (isWanted && granted) openClubTable(this.data.gameType, granted);
   }
 
   private async join(): Promise<void> {

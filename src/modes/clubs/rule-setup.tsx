@@ -38,8 +38,9 @@ export class UIClubGameBefore extends ClubScreen<SeatWish> {
       this.close();
     });
     hearClub(this, GameOp.CLUB_SEAT, (message, body) => {
-      if (isOwn(message)) openClubTable(wish.type, wish.info);
-      else if (body?.roomTableVO?.tableId === wish.info.tableId) this.close();
+      const isHere = body?.roomTableVO?.tableId === wish.info.tableId;
+      if (isOwn(message) && isHere) openClubTable(wish.type, wish.info);
+      else if (isOwn(message) || isHere) this.close();
     });
   }
 

@@ -82,7 +82,9 @@ export function findLostSeat(owner: Owner, wanted: () => DClubTableInfo | undefi
   owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, async () => {
     const table = wanted();
     const found = table && (await owner.own(LHttpAPI.reqFindClubTable(table.tableSerial, table.roomId)));
-    if (found?.ok && found.data && sideOf(found.data, DUser.playerId)) onSeated();
+    if (!found?.ok || !found.data || !sideOf(found.data, DUser.playerId)) return;
+    leftDesk.settleWish();
+    onSeated();
   });
 }
 

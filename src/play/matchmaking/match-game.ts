@@ -53,8 +53,8 @@ export class UIMatchGame extends MatchScreen {
     const game = bodyOf(message);
     if (!game) return;
     this.closeGroup();
-    // A link has opened a game to watch meanwhile, which the way into one's own game closes first.
-    if (DRoom.roomType === RoomType.OBSERVAL) return;
+    // A link has opened another game or room meanwhile, which the way into one's own game closes first.
+    if (DRoom.roomType === RoomType.OBSERVAL || DRoom.roomType === RoomType.JOIN) return;
     CGameMgr.startGameUI(this.data.gameType, asText(game.id));
   }
 }

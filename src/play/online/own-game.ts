@@ -57,6 +57,8 @@ export function enterOwnGame(game: UnfinishedGame): void {
   uicenter.clearGroup(uiCreateGroup.match);
   // Afterwards the room would no longer be a watcher's, and leaving it would seem to cost a game.
   if (DRoom.roomType === RoomType.OBSERVAL) CGameMgr.clearAllGame();
+  // A friend's room that is open beside the search would make this one's room its own.
+  CGameMgr.getMgrByGameType(type)?.clearAllJoin();
   if (gt === GameGt.CLUB) playPorts.returnToClubTable(game);
   else if (type === GameKind.sudoku && gt === GameGt.MATCH && game.mode === SPEED_MODE)
     void CGameMgr.startSpeedMatch(type, competitionCode);

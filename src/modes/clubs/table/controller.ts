@@ -220,11 +220,12 @@ export class ClubTableGame extends CGameOnline {
 
   /** Everybody in the club hears of every leaver, from whichever table. */
   private leaveInfo(message: DGameResp): void {
+    const { roomInfo } = this;
     if (isOwn(message)) {
-      this.onUnseated();
+      // Before this table's record has come, it is another table that he has left.
+      if (roomInfo) this.onUnseated();
       return;
     }
-    const { roomInfo } = this;
     const side = roomInfo && sideOf(roomInfo, message.from_id);
     if (!side) return;
     this.refreshPlayerInfo(withoutSeat(roomInfo, side));

@@ -20,9 +20,7 @@ class LeftDesk extends Owner {
     };
     hearClub(this, GameOp.CLUB_LEAVE_DESK, (message) => isOwn(message) && forget(), forget);
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.request?.());
-    const settleWish = () => {
-      this.wished = undefined;
-    };
+    const settleWish = () => this.settleWish();
     hearClub(this, GameOp.CLUB_SEAT, (message) => isOwn(message) && settleWish(), settleWish);
     onAccountChange(() => {
       forget();
@@ -34,10 +32,14 @@ class LeftDesk extends Owner {
     this.wished = leave;
   }
 
+  settleWish(): void {
+    this.wished = undefined;
+  }
+
   /** Whoever has gone by the time of the answer does not get the seat. */
   dropWish(): void {
     const { wished } = this;
-    this.wished = undefined;
+    this.settleWish();
     if (wished) this.leave(wished);
   }
 
