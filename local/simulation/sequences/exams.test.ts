@@ -1,9 +1,13 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { DUser } from '#core/user.ts';
+import { DRoom } from '#play/model/room.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { CaptureGames } from '#server/capture-go/games.ts';
+import { CaptureProgress } from '#server/capture-go/progress.ts';
 import { MockExam } from '#server/exams/sudoku/mock.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { World } from '../world.ts';
 
 /** Begins a sudoku exam, and gives the way to end it on the server; the app hears of that after the pause. */
@@ -12,6 +16,16 @@ async function sitExam(world: World) {
   await world.until(() => world.text('SudoExamGame').includes('（第1/3题）'));
   const exam = world.service(MockExam);
   return (pause?: number) => exam.of(world.me.playerId).map((sitting) => exam.finish(sitting, pause));
+}
+
+/** The player and a rival in a life-and-death contest. */
+async function enterContest(world: World) {
+  const rival = await world.rival(GameKind.go);
+  await world.tapThrough('btn_go', 'btn_dieChallenge', 'btn_go_solve');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.SOLVE });
+  await world.until(() => world.screens.at(-1) === 'GoSolveGame');
+  return rival;
 }
 
 it('an exam that has ended unheard answers the next tap with its verdict', async () => {
@@ -54,6 +68,66 @@ it('a reconnection leaves the result of a capture game alone, and a level tapped
   await world.until(running);
   await world.pass(1000);
   expect(world.screens.at(-1)).toBe('EatGame');
+});
+
+it('a capture game that has ended unheard shows the life that it has cost, and without a life none begins', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1', 'btn_more');
+  world.line.cutAt(GameOp.EXAM_SUBMIT, 'down');
+  await world.tapThrough('btn_back');
+  await world.pass(1000);
+  world.line.restore();
+  await world.tapThrough('btn_ok');
+  await world.pass(1000);
+  expect(world.screens.at(-1)).toBe('EatPassSmall');
+  expect(DUser.eatHp).toBe(9);
+
+  const now = world.server.ctx.clock.now();
+  for (let lost = 1; lost < 9; lost++) world.service(CaptureProgress).recordLoss(world.me.playerId, now);
+  await world.tapThrough('btn_level1', 'btn_more', 'btn_back', 'btn_next');
+  await world.pass(1000);
+  expect(world.toasts).toContain('今日生命值不足，请明日再来');
+  expect(uicenter.isEngaged).toBe(false);
+});
+
+it('the question whether to leave an exam, a level or a contest ends with it', async () => {
+  const world = await World.open({ goldCoin: 1000 });
+  const end = await sitExam(world);
+  await world.tapThrough('btn_exit');
+  end();
+  await world.pass(1000);
+  expect(world.screens.at(-1)).toBe('SudoExamOver');
+  await world.reload();
+
+  await world.tapThrough('btn_chess', 'btn_endgame_fight', 'btn_pass0', 'btn_level1', 'btn_back');
+  await world.pass(600_000);
+  expect(world.screens.at(-1)).toBe('UIChessEndgameOver');
+  await world.reload();
+
+  const rival = await enterContest(world);
+  await world.back();
+  expect(world.screens.at(-1)).toBe('GoForceExitBox');
+  rival.say(GameOp.RESIGN, {}, { groupId: world.game?.id });
+  await world.pass(1000);
+  expect(world.screens.at(-1)).toBe('GoResult');
+});
+
+it('whoever has answered the last problem of a contest is asked for no further move', async () => {
+  const world = await World.open({ goldCoin: 1000 });
+  await enterContest(world);
+  const asksForMove = () => world.text('GoSolveGame').includes('请先行');
+  for (let problem = 0; problem < 5; problem++) {
+    expect(asksForMove()).toBe(true);
+    await world.tapPoints('F6');
+    await world.tapThrough('btn_pad_confirm');
+    await world.pass(6000);
+  }
+  expect(world.game).toBeDefined();
+  expect(asksForMove()).toBe(false);
+  await world.tapPoints('F5');
+  await world.tap('btn_pad_confirm');
+  await world.pass(500);
+  expect(world.line.passed.up.filter((op) => op === 'MOVE')).toHaveLength(5);
 });
 
 it('the way back to an exam does not lead out of a duel, and is offered again after it', async () => {

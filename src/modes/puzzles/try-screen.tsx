@@ -62,7 +62,7 @@ export abstract class TryScreen<Puzzle, Data = Puzzle> extends Screen<Data> {
   }
 
   protected askToLeave(rightCallBack: () => unknown): void {
-    uicenter.createSelectorBox2({ content: this.leaveQuestion, refuseText: '取消', rightCallBack });
+    uicenter.askWithin(this.game, { content: this.leaveQuestion, refuseText: '取消', rightCallBack });
   }
 
   protected renderTry({ title, notes, top, actions }: TryScene) {

@@ -6,6 +6,7 @@ import type { CaptureCodes, DCEatEnd, DCEatMove, DCEatQuestion, DCEatReconnectio
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { UIEatPassHall } from './pages.tsx';
 
 export interface EatBoard extends AttemptBoard<DCEatEnd> {
   movePieceFromCmd(cmd: string): void;
@@ -16,6 +17,8 @@ export interface EatBoard extends AttemptBoard<DCEatEnd> {
 export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
   /** The level that was asked for, until it is answered. */
   private wanted: Partial<CaptureCodes> | undefined;
+  /** The level on the board was to be tried again, and the server has refused: nothing runs. */
+  private isRefused = false;
 
   constructor(board: EatBoard) {
     super(board, GameKind.eat);
@@ -23,8 +26,13 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
     this.hear<DCEatMove>(GameOp.EXAM_MOVE, (move) => this.onExamMove(move), { onRefused: () => board.showAnwerUI() });
   }
 
+  get isRunning(): boolean {
+    return !!this.data && !this.result && !this.isRefused;
+  }
+
   reqQuestion(bigCode: string | undefined, smallCode: string | undefined): void {
     this.result = undefined;
+    this.isRefused = false;
     this.wanted = { bigCode, smallCode };
     uicenter.lock(true);
     CSocket.reqQuestion(this.wanted, this.examType);
@@ -52,6 +60,12 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
     return checkCode(message, () => this.leave(), '游戏已经结束');
   }
 
+  /** The loss of a life may have gone unheard with the end. */
+  protected override leave(): void {
+    super.leave();
+    void UIEatPassHall.reqHpData();
+  }
+
   /** A level that was asked for without a connection has not begun, so there is nothing to resume. */
   protected override onSocketLogined(): void {
     if (this.wanted) this.reqQuestion(this.wanted.bigCode, this.wanted.smallCode);
@@ -66,6 +80,7 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
 
   protected override onQuestionRefused(): void {
     this.wanted = undefined;
+    this.isRefused = true;
   }
 
   /** While a level is awaited, an end is still the last one's. */

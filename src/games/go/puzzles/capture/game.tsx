@@ -68,7 +68,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
   }
 
   override get isEngaged(): boolean {
-    return !!this.game?.data && !this.game.result;
+    return !!this.game?.isRunning;
   }
 
   initUIFromData(): void {
@@ -102,6 +102,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
   showEnd(end: DCEatEnd): void {
     this.showsMenu = false;
     this.goBoard.hideChoice();
+    uicenter.popStack(UILayer.dialog);
     uicenter.show('EatOver', UILayer.sceneTop, { data: end, group });
   }
 

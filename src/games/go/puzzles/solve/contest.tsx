@@ -93,6 +93,7 @@ export class UIGoSolveGame extends Screen {
     }
     const outcome = contestOutcome(end, game.seats, game.gameInfo?.sgi?.qn ?? 0);
     if (!outcome) return;
+    uicenter.popStack(UILayer.dialog);
     const ways = { backCallBack: () => this.leave(), reviewCallBack() {}, fightAgainCallBack() {} };
     uicenter.show('GoResult', UILayer.sceneTop, { data: { ...outcome, ...ways, game, dgameEnd: end }, group });
   }
@@ -155,7 +156,7 @@ export class UIGoSolveGame extends Screen {
   private task({ game, progress }: Followed) {
     return (
       <>
-        {game.isSelfGame() && (
+        {game.isSelfGame() && !progress.isThrough && (
           <span data-name="label_notify">{promptOf(localColor(STONE_COLORS, game.line.turn))}</span>
         )}
         <Apart draw={() => <b data-name="label_left_time">{`${progress.countdown.secondsLeft}s`}</b>} />
@@ -166,7 +167,7 @@ export class UIGoSolveGame extends Screen {
   render() {
     const { followed, goBoard, goTry } = this;
     if (!followed) return null;
-    const { game, isReview } = followed;
+    const { game, progress, isReview } = followed;
     const { sgi, st } = game.gameInfo ?? {};
     const index = game.contest.solveCurIndex;
     const title = sgi && `第${index + 1}题 ${sgi.subject[index]?.title ?? ''} ${FIRST[game.line.turn]}`;
@@ -175,7 +176,7 @@ export class UIGoSolveGame extends Screen {
     const view = {
       line: goTry.line ?? game.line,
       bottom: ServerColor.Black,
-      canMove: game.isSelfTurn() && !game.awaitsEcho,
+      canMove: game.isSelfTurn() && !game.awaitsEcho && !progress.isThrough,
       play: (cmd: string) => game.sendMove({ cmd }),
     };
     return (

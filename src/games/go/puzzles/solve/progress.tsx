@@ -41,6 +41,12 @@ export class ContestProgress {
     this.refresh();
   }
 
+  /** The player has no problem left, and waits for his rival. */
+  get isThrough(): boolean {
+    const states = this.strips.bottom;
+    return states.length > 0 && states.every((state = SolveState.Ahead) => state >= SolveState.Right);
+  }
+
   private restartCountdown(): void {
     this.countdown.start(this.game.gameInfo?.st ?? 0);
   }

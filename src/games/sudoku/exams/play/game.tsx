@@ -134,6 +134,7 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
   showEnd({ adopt, rank }: ExamResult): void {
     const { type } = this.data;
     this.board.canPlay = false;
+    uicenter.closeIfOpen('UICommonSelectorBox');
     uicenter.show('SudoExamOver', UILayer.dialog, { data: { result: adopt, type, rank }, group });
   }
 
