@@ -28,6 +28,12 @@ export enum GobangRule {
   competition = 1,
 }
 
+/** What each rule has beside the five in a row. */
+export const GOBANG_TERMS: Readonly<Record<GobangRule, { fouls: boolean; opening: boolean }>> = {
+  [GobangRule.public]: { fouls: false, opening: false },
+  [GobangRule.competition]: { fouls: true, opening: true },
+};
+
 /** The one reading of a rule's number, which rooms, records and puzzles all carry. An unknown one forbids the most. */
 export function gobangRuleOf(value: number | undefined): GobangRule {
   if (!value) return GobangRule.public;

@@ -2,7 +2,15 @@ import { isPass } from '../sgf/plays.ts';
 import { otherColor } from '../stones/model.ts';
 import { FGTP } from './gtp.ts';
 import { findFive, judgeFoul } from './judge.ts';
-import { FoulVerdict, GOBANG_SIZE, GobangColor, GobangRule, type GobangStone, pointEqual } from './model.ts';
+import {
+  FoulVerdict,
+  GOBANG_SIZE,
+  GOBANG_TERMS,
+  GobangColor,
+  type GobangRule,
+  type GobangStone,
+  pointEqual,
+} from './model.ts';
 import { isOnBoard } from './opening.ts';
 
 export const OCCUPIED = '此处已有落子';
@@ -30,7 +38,7 @@ export function isOccupied(stones: readonly GobangStone[], stone: GobangStone): 
 /** How the stone ends the game, if it does. `before` may hold passes. */
 export function endingOf(before: readonly GobangStone[], stone: GobangStone, rule: GobangRule): Ending | undefined {
   if (isPass(stone)) return undefined;
-  if (rule === GobangRule.competition && stone.color === GobangColor.BLACK) {
+  if (GOBANG_TERMS[rule].fouls && stone.color === GobangColor.BLACK) {
     const foul = judgeFoul(before, stone.pt);
     if (foul !== FoulVerdict.success) return { winner: otherColor(stone.color), reason: foul };
   }

@@ -3,9 +3,10 @@ import { decodeCandidates, encodeCandidates, encodeGobangMove } from '#rules/gob
 import {
   FoulVerdict,
   GOBANG_SIZE,
+  GOBANG_TERMS,
   GobangColor,
   type GobangPoint,
-  GobangRule,
+  type GobangRule,
   type GobangStone,
   pointEqual,
 } from '#rules/gobang/model.ts';
@@ -46,7 +47,7 @@ export class GobangProgress {
   ) {}
 
   get stage(): Stage {
-    return this.rule === GobangRule.competition ? stageOf(this.state.plays.length, this.state) : 'play';
+    return GOBANG_TERMS[this.rule].opening ? stageOf(this.state.plays.length, this.state) : 'play';
   }
 
   private get nextStone(): GobangColor {
@@ -98,7 +99,7 @@ export class GobangProgress {
 
   record() {
     const { plays, count, candidates = '-', swapped } = this.state;
-    const opening = this.rule === GobangRule.competition && { BH: count, HT: candidates, CH: swapped };
+    const opening = GOBANG_TERMS[this.rule].opening && { BH: count, HT: candidates, CH: swapped };
     const root = propertiesToSgf({ SZ: GOBANG_SIZE, RL: this.rule, ...opening });
     return { b: `${SGF_HEADER}${root}${playsToSgf(plays)})`, gr: this.rule, bs: GOBANG_SIZE };
   }

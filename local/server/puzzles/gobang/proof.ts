@@ -1,6 +1,13 @@
 import { FoulJudge } from '#rules/gobang/engine/foul.ts';
 import { along, Grid, getIndex, indexGetX, indexGetY, POINTS, R, reverse } from '#rules/gobang/engine/grid.ts';
-import { FoulVerdict, GobangColor, type GobangPoint, GobangRule, type GobangStone } from '#rules/gobang/model.ts';
+import {
+  FoulVerdict,
+  GOBANG_TERMS,
+  GobangColor,
+  type GobangPoint,
+  type GobangRule,
+  type GobangStone,
+} from '#rules/gobang/model.ts';
 import { seededRandom } from '#rules/opponent.ts';
 
 const BLACK = R.com;
@@ -152,7 +159,7 @@ export class ThreatSearch {
   }
 
   private isAllowed(point: number, role: R): boolean {
-    return role !== BLACK || this.rule === GobangRule.public || this.fouls.isFoul(point) === FoulVerdict.success;
+    return role !== BLACK || !GOBANG_TERMS[this.rule].fouls || this.fouls.isFoul(point) === FoulVerdict.success;
   }
 
   private after<T>(point: number, role: R, look: () => T): T {

@@ -21,7 +21,7 @@ import {
 } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
-import { GobangColor, GobangRule, gobangRuleOf } from '#rules/gobang/model.ts';
+import { GOBANG_TERMS, GobangColor, gobangRuleOf } from '#rules/gobang/model.ts';
 import { readGobangMove } from '#rules/gobang/play.ts';
 import { getCfg } from '#rules/gobang/record.ts';
 import { FSgf } from '#rules/sgf/reader.ts';
@@ -166,7 +166,7 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
   private takeTurn(): void {
     const { stones, currentStep: step } = this;
     if (step % 2 === 0) stones.startPlay(BLACK);
-    if (gobangRuleOf(this.exam?.aiGameData?.gr) !== GobangRule.competition) return;
+    if (!GOBANG_TERMS[gobangRuleOf(this.exam?.aiGameData?.gr)].opening) return;
     if (step === 1) stones.startPlay(WHITE);
     if (step < COUNT_STEP) stones.showMatchKuang(step);
     else stones.hideMatchKuang();

@@ -6,7 +6,7 @@ import type { DGameResp } from '#protocol/envelope.ts';
 import { type HitCount, type HitPoints, otherColor, ServerColor } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { encodeGobangMove } from '#rules/gobang/gtp.ts';
-import { GobangColor, GobangRule, gobangRuleOf } from '#rules/gobang/model.ts';
+import { GOBANG_TERMS, GobangColor, GobangRule, gobangRuleOf } from '#rules/gobang/model.ts';
 import { type Stage, stageOf } from '#rules/gobang/opening.ts';
 import { getCfg } from '#rules/gobang/record.ts';
 import { FSgf } from '#rules/sgf/reader.ts';
@@ -40,7 +40,7 @@ export class Opening {
   }
 
   checkIsMatchRule(): boolean {
-    return this.rule === GobangRule.competition;
+    return GOBANG_TERMS[this.rule].opening;
   }
 
   start(): void {

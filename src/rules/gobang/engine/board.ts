@@ -1,5 +1,5 @@
 import type { Random } from '../../opponent.ts';
-import { FoulVerdict, GOBANG_SIZE, GobangRule } from '../model.ts';
+import { FoulVerdict, GOBANG_SIZE, GOBANG_TERMS, type GobangRule } from '../model.ts';
 import { FoulJudge } from './foul.ts';
 import { along, Grid, getIndex, indexGetX, indexGetY, POINTS, R } from './grid.ts';
 import { BLOCKED_FOUR, FOUR, lineScore, THREE } from './patterns.ts';
@@ -89,7 +89,7 @@ export class Board {
 
   /** The steps that the rule allows the role. */
   withoutFouls(steps: Step[], role: R): Step[] {
-    if (role !== this.black || this.rule !== GobangRule.competition) return steps;
+    if (role !== this.black || !GOBANG_TERMS[this.rule].fouls) return steps;
     return steps.filter(({ index }) => this.judge.isFoul(index) === FoulVerdict.success);
   }
 
