@@ -1,4 +1,5 @@
 import { GameKind, isPlayableKind, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
+import type { PlayerProps } from '#protocol/replies/player.ts';
 import type { D_User } from './user.ts';
 
 interface GameFacts {
@@ -12,8 +13,8 @@ interface GameFacts {
   piecesField: keyof D_User;
   boardField: keyof D_User;
   /** The keys of the equipped styles in the `props` of the server's player record. */
-  piecesProp: string;
-  boardProp: string;
+  piecesProp: keyof PlayerProps;
+  boardProp: keyof PlayerProps;
   /** How many half-moves run on the opening time. */
   openingMoves: number;
   /** Where the unfinished game against the computer (uid scope) and endgame level (native scope) are kept. */

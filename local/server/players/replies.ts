@@ -30,7 +30,7 @@ export function ownRecord(player: Player): PlayerRecord {
   };
 }
 
-export function equipped({ avatarBox, skins }: Player): PlayerProps {
+export function equipped({ avatarBox, skins }: Player): Required<PlayerProps> {
   return {
     avatarBox,
     goPiectNum: skins[GameKind.go].piectNum,

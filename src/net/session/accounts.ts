@@ -1,4 +1,5 @@
 import { batch } from '@preact/signals';
+import { GAMES } from '#core/games.ts';
 import { type D_LocalUser, DAccount, DCache, GlobalCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { DEFAULT_HEAD_FRAME } from '#protocol/replies/backpack.ts';
@@ -44,15 +45,6 @@ const OPTIONAL_NUMBERS = [
   ['noComment', 'noComment'],
   ['noPlay', 'noPlay'],
   ['noMessage', 'noMessage'],
-] as const;
-
-const SKINS = [
-  ['go', 'go'],
-  ['cchess', 'cnchess'],
-  ['chess', 'chess'],
-  ['checkers', 'checkers'],
-  ['gobang', 'gobang'],
-  ['sudoku', 'sudoku'],
 ] as const;
 
 /** In the order of the record's `list`: the field for the content, and the stem of those for title and icon. */
@@ -156,9 +148,9 @@ export class LPlayerMgr {
 
   private setEquipment(props: PlayerProps): void {
     DUser.headBox = props.avatarBox || DEFAULT_HEAD_FRAME;
-    for (const [game, key] of SKINS) {
-      DUser[`${game}Pieces`] = props[`${key}PiectNum`] || DUser[`${game}Pieces`];
-      DUser[`${game}Board`] = props[`${key}BoardNum`] || DUser[`${game}Board`];
+    for (const { piecesField, piecesProp, boardField, boardProp } of Object.values(GAMES)) {
+      DUser[piecesField] = props[piecesProp] || DUser[piecesField];
+      DUser[boardField] = props[boardProp] || DUser[boardField];
     }
   }
 }
