@@ -263,10 +263,18 @@ it('the back key does not leave an order that is being made', async () => {
   expect(world.screens).toContain('TeachSelectPay');
 });
 
-it('a balance that could not be read after a payment is read a little later', async () => {
+it('a balance that could not be read after a payment is read a little later, and a slow answer brings no older one back', async () => {
   const world = await World.open({ goldIngot: 500 });
   world.line.doom('api/player/detail', 'lost');
   void CMall.buyDiamond(1);
   await world.until(() => world.me.player.goldIngot < 500);
   await world.until(() => DUser.gem === world.me.player.goldIngot);
+
+  for (const delay of [3000, 0]) {
+    world.line.doom('api/player/detail', delay);
+    void CMall.buyDiamond(1);
+    await world.pass(500);
+  }
+  await world.pass(5000);
+  expect([DUser.gem, world.me.player.goldIngot]).toEqual([470, 470]);
 });

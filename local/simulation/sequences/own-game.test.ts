@@ -131,6 +131,9 @@ it.each<[string, string[], string]>([
   const { id, code } = openRoom(world, friend);
   for (const n of [id, code]) FRout.gotoPageByRout({ t: '2', m: String(cchess), n }, true);
   await world.pass(2000);
+  FRout.gotoPageByRout({ t: '12', d: String(cchess), n: '1', c: '200003' }, true);
+  await world.tapThrough('btn_ok');
+  await world.pass(2000);
   expect([world.screens.at(-1), world.toasts.at(-1)]).toEqual([screen, '您有尚未结束的对局']);
   expect(world.screens.filter((name) => name === 'CChessGame')).toEqual([]);
 });

@@ -38,6 +38,15 @@ it('shows the creator a room whose answer was lost with the line', async () => {
   expect(world.text('CheckersCreateRoomSuccess')).toContain(roomOf(world)?.code);
 });
 
+async function leaveUnanswered(world: World): Promise<void> {
+  world.line.cutAt(GameOp.NEW, 'down');
+  void CGameMgr.startCreate({ t: sudoku, gt: GameGt.FRIEND, tm: 900 });
+  await world.until(() => !world.line.up);
+  await world.back();
+  await world.pass(500);
+  world.line.restore();
+}
+
 it.each<[string, (world: World) => Promise<unknown>]>([
   [
     'has dismissed it while the line was down',
@@ -58,15 +67,20 @@ it.each<[string, (world: World) => Promise<unknown>]>([
       await world.back();
     },
   ],
+  ['has gone back before its answer, which was lost with the line', leaveUnanswered],
   [
-    'has gone back before its answer, which was lost with the line',
+    'has gone back so after he was too late for a game to which he agreed',
     async (world) => {
-      world.line.cutAt(GameOp.NEW, 'down');
-      void CGameMgr.startCreate({ t: sudoku, gt: GameGt.FRIEND, tm: 900 });
-      await world.until(() => !world.line.up);
-      await world.back();
-      await world.pass(500);
-      world.line.restore();
+      const rival = await world.rival(gobang);
+      rival.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND });
+      const room = world.service(Games).waitingRoomOf(rival.id);
+      void CGameMgr.startJoin(room?.game.room?.code ?? '', gobang);
+      await world.until(() => world.screens.at(-1) === 'GoBangConfimJoin');
+      world.line.hold(GameOp.START, 'up', 500);
+      await world.tapThrough('btn_agree');
+      rival.say(GameOp.DEL, {}, { groupId: room?.id });
+      await world.until(() => world.toasts.includes('对局不存在'));
+      await leaveUnanswered(world);
     },
   ],
   [

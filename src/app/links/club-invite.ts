@@ -7,6 +7,7 @@ import { DClubApi } from '#modes/clubs/api.ts';
 import { hearClub, isOwn, tellRefusal } from '#modes/clubs/messages.ts';
 import { findLostSeat, takeSeat } from '#modes/clubs/seating.ts';
 import { isEmpty } from '#modes/clubs/seats.ts';
+import { CGameMgr } from '#play/router.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { ClubKind, DClubTableInfo } from '#protocol/replies/clubs.ts';
@@ -34,6 +35,7 @@ export function showClubInvite(invite: ClubInvite): void {
 }
 
 async function accept({ tableSerial, clubId, kind, seat }: ClubInvite): Promise<void> {
+  if (!CGameMgr.checkFree()) return;
   accepted.release();
   const found = await DClubApi.reqFind(tableSerial, clubId);
   if (!found.ok) return;

@@ -20,8 +20,10 @@ import type { GameKind, GameListType } from '#protocol/kinds.ts';
 import type { RowOf } from '#protocol/replies/game-lists.ts';
 import type { Identity } from '#protocol/replies/identity.ts';
 import { PlayerMgr } from '../session/accounts.ts';
+import { credentials } from '../session/credentials.ts';
 import type { HttpHeaders, HttpResult } from './client.ts';
 import { isMissing } from './failure.ts';
+import { LatestAnswer } from './latest-answer.ts';
 import { client, methodsOf, type ResultOf, send, textOf } from './methods.ts';
 import { sendPicture } from './picture.ts';
 import { failure } from './result.ts';
@@ -48,7 +50,10 @@ function keepIdentity({ uuid, channel }: Identity): void {
 const deviceId = () => native.getDeviceConfig().guid;
 
 const READ_AGAIN_MS = 5000;
-const readOwnRecord = () => void LHttpAPI.getPlayerDetail_API();
+/** Unless he has logged out since. */
+const readOwnRecord = () => credentials.accessToken && void LHttpAPI.getPlayerDetail_API();
+/** A slow one would bring back the balance from before the last payment. */
+const ownRecord = new LatestAnswer();
 
 /** The methods that do more than send their row, or that have none. */
 const special = {
@@ -72,8 +77,9 @@ const special = {
 
   /** Without a player id it reloads the own record into `DUser`. */
   async getPlayerDetail_API(playerId?: Id): Promise<ResultOf<'getPlayerDetail_API'>> {
-    const result = await rows.getPlayerDetail_API(playerId);
-    if (playerId) return result;
+    const request = rows.getPlayerDetail_API(playerId);
+    const result = playerId ? undefined : await ownRecord.of(request);
+    if (!result) return request;
     // Often asked for after a payment, by callers that do not wait for it.
     if (isMissing(result)) clock.once(READ_AGAIN_MS, LHttpAPI, readOwnRecord);
     if (!result.ok) return result;

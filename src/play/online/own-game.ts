@@ -84,9 +84,12 @@ export function seekAfterLogin(): void {
   CSocket.once(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
 }
 
+/** It has begun or been refused. A later login might find a room that he has left since. */
+const stopSeeking = () => CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
+
 export function forgetOwnGame(): void {
   search.release();
-  CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
+  stopSeeking();
   isOwed = false;
 }
 
@@ -111,11 +114,13 @@ function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind
   const { id: gameId, gt, rc: competitionCode, md: mode, pp } = jsonFromResp(op, message) ?? {};
   // Watchers are told of a friend game's start as well.
   if (!gameId || (op === GameOp.START && !isPlayerIn({ pp }, DUser.playerId))) return;
-  CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
+  stopSeeking();
   // By then every screen has heard the message.
   clock.once(0, message, () => enterOwnGame({ type: kind, gameId, gt, competitionCode, mode }));
 }
 
 function seekAfterRefusal({ code }: DGameResp): void {
-  if (code !== GameRespCode.SUCCESS) void seekOwnGame();
+  if (code === GameRespCode.SUCCESS) return;
+  stopSeeking();
+  void seekOwnGame();
 }
