@@ -257,6 +257,13 @@ describe('an order', () => {
     expect([DUser.integral, opened('EducationOrderDeatail')]).toEqual([130, [order]]);
   });
 
+  it('of a live class is paid on the phone also at the second try, as it has no QR code', async () => {
+    const { opened } = serve({ detail: { ...ORDER, orderChannel: TEACH_CLASS, payType: 0, expire: 60_000 } });
+    const { tap } = await open(new EducationOrderDeatail(), { orderNo: 'n1', orderChannel: TEACH_CLASS });
+    await tap('btn_buy');
+    expect(opened('TeachSelectPay')).toMatchObject([{ orderId: 'n1', payment: 0 }]);
+  });
+
   it('cannot be paid in its last seconds, and is loaded once more when its time is up', async () => {
     const expires = [5500, -1];
     const { asked, opened } = serve({ detail: () => ({ ...ORDER, payType: 1, expire: expires.shift() }) });

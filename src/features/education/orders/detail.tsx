@@ -113,7 +113,7 @@ export class EducationOrderDeatail extends LandscapeScreen<OrderDetailData> {
   private async reqState(order: Order): Promise<void> {
     const kind = kindOf(typeOf(order));
     const verdict = kind && (await this.own(kind.state(order.orderNo)));
-    if (verdict === 'paid') uicenter.closeIfOpen('TeachPay');
+    if (verdict === 'paid') uicenter.closeIfOpen('TeachPay', 'TeachSelectPay');
     const newlyFailed = verdict === 'failed' && order.courseOrLiveOrderStatus !== EPayStatus.Failed;
     if (verdict === 'paid' || newlyFailed) this.showAnew(order);
   }
@@ -138,7 +138,8 @@ export class EducationOrderDeatail extends LandscapeScreen<OrderDetailData> {
     const orderType = typeOf(order);
     const pirce = isCourse(orderType) ? Number.parseFloat(String(order.orderAmount)) : order.orderMoney;
     const data = { orderType, orderId: order.orderNo, pirce, endTime, payment: order.payType ?? undefined };
-    uicenter.show(data.payment === undefined ? 'TeachSelectPay' : 'TeachPay', UILayer.sceneTop, { data });
+    const hasCode = data.payment !== undefined && kindOf(orderType)?.link;
+    uicenter.show(hasCode ? 'TeachPay' : 'TeachSelectPay', UILayer.sceneTop, { data });
   }
 
   private banner(order: Order) {
