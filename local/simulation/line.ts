@@ -32,6 +32,8 @@ export class Line {
   /** The names of all socket messages that have gone either way. */
   readonly passed: Record<Way, string[]> = { up: [], down: [] };
   readonly requested: string[] = [];
+  /** When the last socket message reached the page. */
+  heardAt = 0;
   private connection: Connection | undefined;
   private traps: { way: Way; op: GameOp; spring: () => number }[] = [];
   private fates: { path: string; fate: Fate; posts: boolean }[] = [];
@@ -102,7 +104,11 @@ export class Line {
     if (!this.up) return undefined;
     const connection: Connection = {
       server: new End(
-        (frame) => this.carry(connection, 'down', frame, () => page.onmessage({ data: frame })),
+        (frame) =>
+          this.carry(connection, 'down', frame, () => {
+            this.heardAt = Date.now();
+            page.onmessage({ data: frame });
+          }),
         () =>
           setTimeout(
             () => connection.isDead || page.lose(),

@@ -1,8 +1,9 @@
 import { pointName } from '#play/stones/position.ts';
-import type { GameRecord } from '#protocol/game.ts';
+import { type GameRecord, isSmallBoard } from '#protocol/game.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { iccs2Move, move2Iccs, START_FEN } from '#rules/cchess/notation.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
+import { LOCAL_TO_SERVER_POS64 } from '#rules/checkers/geometry.ts';
 import { FCheckersPlayControl } from '#rules/checkers/play-control.ts';
 import { playThrough } from '#rules/chess/record.ts';
 import { playOn, readGoRecord, startBoard } from '#rules/go/replay.ts';
@@ -74,13 +75,16 @@ export const anyMove: Record<Exclude<PlayableKind, GameKind.sudoku>, Tapper> = {
     return { points: [from, to] };
   },
 
-  [GameKind.checkers]({ b = '' }, random) {
-    const moves = FCheckersPlayControl.startData(b).getMoves();
+  [GameKind.checkers](record, random) {
+    const is64 = isSmallBoard(record);
+    const moves = FCheckersPlayControl.startData(record.b ?? '', { is64 }).getMoves();
     const { from, to } = pick(moves, random);
     const routes = moves.filter((move) => move.from.square === from.square && move.to.square === to.square);
     return {
       // The only move of a position is played by picking its piece up.
-      points: (moves.length > 1 ? [from, to] : [from]).map(({ square }) => `${square}`),
+      points: (moves.length > 1 ? [from, to] : [from]).map(
+        ({ square }) => (is64 && LOCAL_TO_SERVER_POS64.get(square)) || `${square}`,
+      ),
       confirm: routes.length > 1 ? 'btn_confirm' : undefined,
     };
   },

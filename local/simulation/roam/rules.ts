@@ -4,6 +4,7 @@ import { readGobangMove } from '#rules/gobang/play.ts';
 import type { Random } from '#rules/opponent.ts';
 import { readCommand } from '#rules/sudoku/notation.ts';
 import { Desks } from '#server/clubs/desks.ts';
+import type { Game } from '#server/game/game.ts';
 import { Games } from '#server/game/games.ts';
 import { Queues } from '#server/game/queues.ts';
 import { Unfinished } from '#server/game/unfinished.ts';
@@ -141,9 +142,16 @@ export function watchEnds(world: World): () => string | undefined {
   const { playerId } = world.me;
   const { up } = world.line.passed;
   let unseen: string | undefined;
+  let beganAt = 0;
+  const isHis = ({ seats }: Game) => seats.some((seat) => seat.playerId === playerId);
+  world.service(Games).started.add(({ game }) => {
+    if (isHis(game)) beganAt = Date.now();
+  });
   world.service(Games).ended.add(({ game }) => {
     const leaves = up.slice(-3).some((name) => LEAVING.includes(name));
-    if (!leaves && game.seats.some((seat) => seat.playerId === playerId)) unseen = GameKind[game.terms.kind];
+    // Nobody can tell him of a game that has begun and ended while the line was dead. It is among his records.
+    const isKnown = world.line.heardAt > beganAt;
+    if (isKnown && !leaves && isHis(game)) unseen = GameKind[game.terms.kind];
   });
   uicenter.events.on('shown', watchEnds, (name) => {
     if (RESULTS.test(name)) unseen = undefined;

@@ -89,6 +89,20 @@ it('a result outlasts a lost line, which brings the seats as they are now', asyn
   await world.until(() => world.text('UIClubSuccess').includes('对方未入座'));
 });
 
+it('whoever comes back to his table after his game has ended sees its result, and can play on', async () => {
+  const { world, rival, begin } = await inClub();
+  await begin();
+  await world.until(() => world.game);
+  await world.reload();
+  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'CChessResult');
+  expect(world.screens).not.toContain('UIClubSuccess');
+  await world.tapThrough('btn_fight_again', 'btn_start');
+  await world.until(() => world.text('UIClubSuccess').includes('我方已准备'));
+});
+
 it('a seat that was granted as the line broke opens its table, and a lost one closes it with a word', async () => {
   const { world, sit, seat } = await inClub();
   world.line.cutAt(GameOp.CLUB_SEAT, 'down');

@@ -137,11 +137,10 @@ it('the way back to an exam does not lead out of a duel, and is offered again af
   const friend = await world.rival(GameKind.checkers);
   await world.until(() => world.text('UISystemMessage').includes('模拟题'));
   friend.say(GameOp.NEW, { tm: 600, gt: GameGt.FRIEND, friendId: world.me.playerId });
-  // The invitation covers the question, which then comes back.
+  // The invitation covers the question, which does not come back before the game has ended.
   await world.tapThrough('btn_ok', 'btn_agree');
   await world.until(() => world.game);
-  await world.tapThrough('btn_ok');
-  await world.until(() => world.toasts.includes('您有尚未结束的对局'));
+  await world.pass(1000);
   expect(world.screens.at(-1)).toBe('CheckersGame');
   friend.say(GameOp.RESIGN, {}, { groupId: world.game?.id });
   await world.tapThrough('btn_back');

@@ -40,6 +40,11 @@ it('the back key leaves neither a level behind that is just being opened, nor it
   await world.tapThrough('btn_chess', 'btn_endgame_fight', 'btn_pass0');
   expect(await goThenBack('btn_level1')).toBe('UIChessEndgameGame');
   expect(await goThenBack('btn_back', 'btn_agree')).toBe('UIChessEndgameOver');
+  await world.reload();
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1');
+  expect(await goThenBack('btn_level1')).toBe('EatGame');
+  await world.back();
+  expect(world.screens.at(-1)).toBe('EatGame');
 });
 
 it('the back key leaves a map although the list beneath cannot be read anew', async () => {

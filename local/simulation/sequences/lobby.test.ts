@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest';
 import { showRoulette } from '#net/activities/lottery.ts';
 import { DRoom } from '#play/model/room.ts';
+import { CGameMgr } from '#play/router.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { SpinWay } from '#protocol/replies/events.ts';
@@ -111,6 +112,21 @@ it('whoever goes back to a game that has ended meanwhile is shown its result', a
   world.game?.finish({ cause: 'agreed' });
   await world.tap('btn_ok');
   await world.until(() => world.screens.at(-1) === 'ChessResult');
+});
+
+it('the way back to his room is no longer offered over the game that he has joined meanwhile', async () => {
+  const world = await World.open();
+  const rival = await world.rival(GameKind.chess);
+  void CGameMgr.startCreate({ t: GameKind.gobang, gt: GameGt.FRIEND, tm: 600 });
+  await world.until(() => world.service(Games).waitingRoomOf(world.me.playerId));
+  await world.reload();
+  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  rival.say(GameOp.NEW, { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND });
+  FRout.webReq({ t: '2', m: GameKind.chess, n: world.service(Games).waitingRoomOf(rival.id)?.game.room?.code });
+  await world.tapThrough('btn_agree');
+  await world.until(() => world.game);
+  await world.pass(1000);
+  expect(world.screens).toEqual(['HallScene', 'ChessGame']);
 });
 
 it('whoever goes back to his game while the line is down is asked again', async () => {

@@ -105,6 +105,7 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
   const isThere = () => !!game.gameId && CGameMgr.isShowing(game.gameId, game.type ?? GameKind.unknown);
   if (isThere()) return;
   const offerLater = () => interruptions.whenFree(() => offerResume(lobby, interruptions));
+  const overtaken = { isOver: () => uicenter.isEngaged || isThere(), overCall: () => isThere() || offerLater() };
   if (uicenter.isEngaged) return offerLater();
 
   const exam = examOf(game);
@@ -120,7 +121,7 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
       if (CGameMgr.checkFree()) uicenter.show(screen, UILayer.sceneTop, { data, group: GAME_GROUPS[kind] });
       else offerLater();
     };
-    CSystemMessageMgr.showrReconnectGame(exam.title, preloaded(open));
+    CSystemMessageMgr.showrReconnectGame(exam.title, preloaded(open), overtaken);
     return;
   }
 
@@ -131,12 +132,13 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
     CSystemMessageMgr.showrReconnectTable(
       title,
       preloaded(() => returnToDesk(kind, desk)),
+      overtaken,
     );
   } else {
-    const question = CSystemMessageMgr.showrReconnectGame(
+    CSystemMessageMgr.showrReconnectGame(
       gameTitle(game),
       preloaded(() => enterOwnGame(game)),
+      overtaken,
     );
-    lobby.listen(uicenter.events, 'changed', () => isThere() && uicenter.withdrawSystemTip(question));
   }
 }

@@ -19,6 +19,11 @@ const CLUBS = {
   [GameKind.chess]: { field: 'chessClubs', table: 'UIClubChessGame' },
 } as const;
 
+/** A table to open, with the player's own game if he comes back to one. */
+export interface ClubTableVisit extends DClubTableInfo {
+  ownGameId?: string;
+}
+
 export function clubsEntry(kind: ClubKind): HallEntry {
   return { name: 'btn_association', label: '棋社', icon: Landmark, run: (hall) => enterClubs(kind, hall) };
 }
@@ -42,12 +47,13 @@ function offerReturn(kind: ClubKind, game: UnfinishedGame, hall: Screen): void {
 }
 
 export async function returnToClubTable(game: UnfinishedGame, from = new Owner()): Promise<void> {
-  const { type, roomId = '', tableSerial = 0 } = game;
+  const { type, roomId = '', tableSerial = 0, gameId: ownGameId } = game;
   const table = await uicenter.lockWhile(from, LHttpAPI.reqFindClubTable(tableSerial, roomId));
   if (!table.ok) tellFailure(table);
-  else if (table.data && (type === GameKind.cchess || type === GameKind.chess)) openClubTable(type, table.data);
+  else if (table.data && (type === GameKind.cchess || type === GameKind.chess))
+    openClubTable(type, { ...table.data, ownGameId });
 }
 
-export function openClubTable(kind: ClubKind, table: DClubTableInfo): void {
+export function openClubTable(kind: ClubKind, table: ClubTableVisit): void {
   uicenter.show(CLUBS[kind].table, UILayer.sceneTop, { data: table, group: GAME_GROUPS[kind] });
 }

@@ -6,6 +6,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { netPorts } from '../ports.ts';
 
 type Action = () => void;
+type Overtaken = Pick<SystemTipOptions, 'isOver' | 'overCall'>;
 
 const SERVICE_PHONE: string = import.meta.env.VITE_SERVICE_PHONE ?? '';
 
@@ -23,11 +24,14 @@ function choose(
 }
 
 /** The game's clock may run, or nothing would ever connect again, so the back key does not put this off. */
-function insist(question: SystemTipOptions): SystemTipOptions {
+function insist(question: SystemTipOptions): void {
   const options: SystemTipOptions = { ...question, backCall: () => uicenter.showSystemTip(options) };
   uicenter.showSystemTip(options);
-  return options;
 }
+
+/** Back to what is running. Once he is in the middle of a game, this is no time to ask. */
+const leadBack = (tip: string, okTxt: string, onEnter: Action, more: Overtaken = {}) =>
+  insist({ tip, okTxt, okCall: onEnter, onlyConfirm: true, isOver: () => uicenter.isEngaged, ...more });
 
 /** The standard system tips. */
 export const CSystemMessageMgr = {
@@ -35,15 +39,10 @@ export const CSystemMessageMgr = {
   showStopServerPreTip: (text?: string) => tell(text),
   showStopServerTip: () => tell('游戏正在进行服务器维护', '确定', () => netPorts.enterSplashScene()),
   showReLoginTip: () => tell('账户信息错误,请重新登录', '重新登录', () => netPorts.exitLogin()),
-  showrReconnectGame: (where: string, onEnter: Action) =>
-    insist({
-      tip: `您在${where}有正在进行中的对局，点击进入对局`,
-      okTxt: '进入对局',
-      okCall: onEnter,
-      onlyConfirm: true,
-    }),
-  showrReconnectTable: (where: string, onEnter: Action) =>
-    insist({ tip: `您在${where}已落座，点击进入桌子`, okTxt: '进入桌子', okCall: onEnter, onlyConfirm: true }),
+  showrReconnectGame: (where: string, onEnter: Action, more?: Overtaken) =>
+    leadBack(`您在${where}有正在进行中的对局，点击进入对局`, '进入对局', onEnter, more),
+  showrReconnectTable: (where: string, onEnter: Action, more?: Overtaken) =>
+    leadBack(`您在${where}已落座，点击进入桌子`, '进入桌子', onEnter, more),
   showCallServiceTip: () => tell(`请联系客服${SERVICE_PHONE}开通权限`),
 
   /** Gives the tip, to be withdrawn once the line is back. */

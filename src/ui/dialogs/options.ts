@@ -42,6 +42,9 @@ export interface SystemTipOptions {
   cancelCall?: () => unknown;
   /** Runs when the back key closes the tip. */
   backCall?: () => unknown;
+  /** What the tip asks has been settled without it: it closes, and `overCall` runs. */
+  isOver?: () => boolean;
+  overCall?: () => unknown;
 }
 
 export interface ConfirmData {

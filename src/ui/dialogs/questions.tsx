@@ -37,6 +37,10 @@ export class UISystemMessage extends Screen<SystemTipOptions> {
     const unanswered = this.asked ? [...this.covered, this.asked] : this.covered;
     this.covered = unanswered.filter(({ tip }) => tip !== data.tip);
     this.asked = data;
+    this.watch(
+      () => !!data.isOver?.(),
+      (isOver) => isOver && this.answer(data.overCall),
+    );
   }
 
   override onDisable(): void {

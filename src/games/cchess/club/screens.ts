@@ -1,10 +1,10 @@
-import type { DClubTableInfo } from '#protocol/replies/clubs.ts';
+import type { ClubTableVisit } from '#halls/frame/clubs.ts';
 import { registerScreens } from '#ui/registry.ts';
 import { UIClubCChessGame } from './game.tsx';
 
 declare module '#ui/registry.ts' {
   interface Screens {
-    UIClubCChessGame: DClubTableInfo;
+    UIClubCChessGame: ClubTableVisit;
   }
 }
 

@@ -1,9 +1,9 @@
+import type { ClubTableVisit } from '#halls/frame/clubs.ts';
 import { ClubTableGame } from '#modes/clubs/table/controller.ts';
-import type { DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { chessAdapter } from '../online/controller.ts';
 
 export class ClubICChess extends ClubTableGame {
-  constructor(desk: DClubTableInfo) {
+  constructor(desk: ClubTableVisit) {
     super(chessAdapter, desk);
   }
 }

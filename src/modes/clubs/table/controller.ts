@@ -3,6 +3,7 @@ import { Dispatcher, SOCKET_EVENT, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
+import type { ClubTableVisit } from '#halls/frame/clubs.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
@@ -52,7 +53,7 @@ export class ClubTableGame extends CGameOnline {
 
   constructor(
     adapter: GameAdapter,
-    private readonly desk: Pick<DClubTableInfo, 'roomId' | 'tableId'>,
+    private readonly desk: Pick<ClubTableVisit, 'roomId' | 'tableId' | 'ownGameId'>,
   ) {
     super(adapter);
   }
@@ -109,7 +110,8 @@ export class ClubTableGame extends CGameOnline {
 
   override takeRecord(record: DGame): void {
     const isNew = record.id !== this.gameId;
-    const hasMissedEnd = !isNew && this.isPlaying && record.s === GameState.Ended;
+    const wasPlayed = isNew ? record.id === this.desk.ownGameId : this.isPlaying;
+    const hasMissedEnd = wasPlayed && record.s === GameState.Ended;
     this.askedFor = undefined;
     if (isNew) this.endGameMsg = undefined;
     super.takeRecord(record);
@@ -192,13 +194,19 @@ export class ClubTableGame extends CGameOnline {
     enterRoom(isSeated ? RoomType.CLUB_VS : RoomType.OBSERVAL);
     if (!isSeated || table.status === TableStatus.playing) {
       this.tableEvents.event('cover', isSeated ? 'play' : 'watch');
-      this.askedFor = table.gameId;
-      if (table.gameId) CSocket.reqGame(table.gameId, this.gameKind);
+      if (table.gameId) this.askForGame(table.gameId);
       if (table.gameId && !isSeated) CSocket.reqViewCount(table.gameId, this.gameKind);
     } else if (table.status === TableStatus.free || table.status === TableStatus.seated) {
       this.line = this.adapter.notation.read('', {});
       this.tableEvents.event('cover', 'ready');
+      // His game has ended before he came back to it.
+      if (this.desk.ownGameId && !this.gameId) this.askForGame(this.desk.ownGameId);
     }
+  }
+
+  private askForGame(gameId: string): void {
+    this.askedFor = gameId;
+    CSocket.reqGame(gameId, this.gameKind);
   }
 
   /** A watcher has the left seat at the bottom. */

@@ -8,6 +8,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { Apart } from '#engine/view.tsx';
+import type { ClubTableVisit } from '#halls/frame/clubs.ts';
 import { getResultByDGameEnd, scoreChange } from '#play/model/result.ts';
 import type { MoveEffect } from '#play/online/adapter.ts';
 import type { ResultData, ScreenTaking } from '#play/online/dialogs.ts';
@@ -22,7 +23,7 @@ import { ReviewBar } from '#play/screen/review-bar.tsx';
 import { segmentsOf } from '#play/screen/segments.ts';
 import type { DGameEnd, ServerColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
-import type { ClubKind, DClubTableInfo } from '#protocol/replies/clubs.ts';
+import type { ClubKind } from '#protocol/replies/clubs.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { type BgmType, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
@@ -36,7 +37,7 @@ const CONCEDING_ROWS = ['btn_give_up', 'btn_peace'];
 /** The table of what differs between the two games' club tables. */
 export interface ClubFace {
   readonly kind: ClubKind;
-  readonly controller: new (desk: DClubTableInfo) => ClubTableGame;
+  readonly controller: new (desk: ClubTableVisit) => ClubTableGame;
   readonly music: BgmType;
   readonly chatSwitch: ChatSwitch;
   /** The board's width over its height. */
@@ -47,7 +48,7 @@ export interface ClubFace {
 }
 
 /** The screen on which a game at a club table is waited for, played, watched and finished. */
-export abstract class UIClubGame extends Screen<DClubTableInfo> {
+export abstract class UIClubGame extends Screen<ClubTableVisit> {
   /** A new one for each showing. */
   @observable private game!: ClubTableGame;
   @observable private popup: 'menu' | 'rules' | undefined = undefined;
@@ -87,7 +88,7 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
     return this.face.music;
   }
 
-  override onLoadCompleted(deskData: DClubTableInfo): void {
+  override onLoadCompleted(deskData: ClubTableVisit): void {
     const game = new this.face.controller(deskData);
     this.game = game;
     this.popup = undefined;
@@ -165,6 +166,7 @@ export abstract class UIClubGame extends Screen<DClubTableInfo> {
       reviewCallBack: () => (this.topAndBottomSpeak = false),
     };
     uicenter.popStack(UILayer.dialog);
+    this.closeWaiting();
     this.popup = undefined;
     uicenter.show(game.adapter.screens.result, UILayer.sceneTop, { data, group });
   }

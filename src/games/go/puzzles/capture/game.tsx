@@ -15,6 +15,7 @@ import { encodeGoMove } from '#rules/go/gtp.ts';
 import { GoColor, type GoPoint } from '#rules/go/model.ts';
 import { readGoMove } from '#rules/go/replay.ts';
 import { otherColor } from '#rules/stones/model.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -69,6 +70,12 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
 
   override get isEngaged(): boolean {
     return !!this.game?.isRunning;
+  }
+
+  /** Only the menu leaves a level that has begun, or is about to. */
+  override onBackPress(): void {
+    if (this.isEngaged || uiloading.locked) this.showsMenu = false;
+    else this.close();
   }
 
   initUIFromData(): void {
