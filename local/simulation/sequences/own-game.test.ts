@@ -181,3 +181,22 @@ it("a friend room's visitor who comes too late has a watcher's room", async () =
   await world.pass(1000);
   expect([DRoom.roomType, world.toasts]).toEqual([RoomType.OBSERVAL, ['对局已开始，进入观战']]);
 });
+
+it('a paid try that was offered before his game began neither costs anything nor covers it', async () => {
+  const { world } = await joinRoom(gobang);
+  await world.tap('btn_agree');
+  await world.until(() => world.game);
+  // The connection has died, and the start is found only after some heartbeats.
+  world.line.silence();
+  world.line.restore();
+  await world.back();
+  await world.tapThrough('btn_chess', 'btn_everyday', 'item_question');
+  for (const again of ['btn_replay', 'btn_replay', 'btn_replay'])
+    await world.tapThrough('btn_back', 'btn_agree', again);
+  await world.until(() => world.text('UISystemMessage').includes('500金币'));
+  expect(world.screens).not.toContain('GoBangGame');
+  await world.until(() => world.screens.includes('GoBangGame'));
+  await world.tapThrough('btn_ok');
+  await world.pass(2000);
+  expect([world.screens.at(-1), world.me.player.goldCoin]).toEqual(['GoBangGame', 5000]);
+});

@@ -1,5 +1,6 @@
 import { isRefusal, tellFailure } from '#net/http/failure.ts';
 import type { GameResult } from '#play/model/result.ts';
+import { CGameMgr } from '#play/router.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DailyKind, DailySolution, QuestionRef } from '#protocol/replies/daily.ts';
 import { uiloading } from '#ui/busy-lock.ts';
@@ -64,8 +65,9 @@ export class TryStarter {
     return this.alone(() => this.answerStart(question));
   }
 
-  private alone(work: () => Promise<void>): Promise<void> {
-    return this.from.oneAtATime(work, TryStarter);
+  /** A game may have begun beneath the offer, which a try would cover. */
+  private async alone(work: () => Promise<void>): Promise<void> {
+    if (CGameMgr.checkFree()) await this.from.oneAtATime(work, TryStarter);
   }
 
   private async buyAndOpen(question: QuestionRef, onGranted?: () => void): Promise<void> {
