@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { DUser } from '#core/user.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -224,6 +225,15 @@ it('a club and its tables are paid for once when the answer is lost', async () =
   world.line.restore();
   await world.until(() => world.toasts.at(-1) === '购买成功' && world.screens.at(-1) === 'UIClubInside');
   expect(world.me.player.goldCoin).toBe(3930);
+
+  await world.tapThrough('btn_gift');
+  world.line.hold(GameOp.CLUB_BUY_DESK, 'down', 3000);
+  await world.tapThrough('btn_pay');
+  await world.pass(500);
+  await world.back();
+  await world.until(() => world.toasts.filter((text) => text === '购买成功').length === 2);
+  await world.pass(500);
+  expect([DUser.goldCoin, world.screens.at(-1)]).toEqual([3860, 'UIClubInside']);
 });
 
 it('a seat that was left while the line was dead is free after the next login', async () => {

@@ -6,6 +6,7 @@ import { readBalance } from '#net/pay/balance.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { TABLE_OFFERS } from '#protocol/replies/clubs.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { RadioGroup } from '#ui/kit/choice.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -74,7 +75,7 @@ export class UIClubGift extends ClubScreen<TablePurchase> {
   private async onPayClick(): Promise<void> {
     const { roomId, gameType } = this.data;
     const sent = CSocket.reqClubBuyDesk(roomId, this.count, this.days, gameType, String(roomId));
-    if (sent) await new Promise<void>((resolve) => (this.onRefused = resolve));
+    if (sent) await this.busy(uiloading.hearOut(new Promise<void>((resolve) => (this.onRefused = resolve))));
   }
 
   render() {
