@@ -37,11 +37,13 @@ async function atDesk() {
   return { world, says, end };
 }
 
-it('a game at a desk, whose start was lost with the line, opens after the login', async () => {
+it.each([false, true])('a game at a desk, whose start was lost, opens after the login (left: %s)', async (isLeft) => {
   const { world } = await atDesk();
-  world.line.cutAt(GameOp.GAME_START, 'down');
   await world.tap(DESK);
-  await world.until(() => !world.line.up);
+  await world.until(() => world.game);
+  world.line.silence();
+  if (isLeft) await world.back();
+  expect(world.screens.includes('SudokuSeatHall')).toBe(!isLeft);
   world.line.restore();
   await world.until(() => world.screens.at(-1) === 'SudokuGame' && world.text('SudokuGame').includes('剩余时间'));
 });

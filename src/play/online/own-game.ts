@@ -79,12 +79,14 @@ export function awaitOwnGame(owner: Owner): void {
 
 const seekOnce = () => void seekOwnGame();
 
-/** For a game that may begin unheard: he has agreed to it, or given up its search while the line is down. */
+/**
+ * For a game that may begin unheard: he has agreed to it, or given up its search or his seat while the line is down.
+ */
 export function seekAfterLogin(): void {
   CSocket.once(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
 }
 
-/** It has begun or been refused. A later login might find a room that he has left since. */
+/** It has begun, been refused or been left in time. A later login might find a room that he has left since. */
 const stopSeeking = () => CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
 
 export function forgetOwnGame(): void {
@@ -102,6 +104,9 @@ export function hearOwnGames(): void {
     });
   }
   for (const op of OTHER_REQUESTS) CSocket.on(FConst.gameEvent.get(op), search, seekAfterRefusal);
+  CSocket.on(FConst.gameEvent.get(GameOp.LEAVE_TABLE), search, ({ from_id }) => {
+    if (from_id === DUser.playerId) stopSeeking();
+  });
   uicenter.events.on('changed', search, () => {
     if (!isOwed || uicenter.isEngaged) return;
     isOwed = false;

@@ -4,7 +4,7 @@ import { nameInText } from '#core/text/text.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { awaitOwnGame } from '#play/online/own-game.ts';
+import { awaitOwnGame, seekAfterLogin } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
@@ -65,6 +65,7 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
   }
 
   override onDisable(): void {
+    if (CTableMgr.deskInfo) seekAfterLogin();
     ownDesk.leave();
     CTableMgr.leaveRoom(this.kind, this.ruleId);
     // No answer comes without a connection, and a desk that he no longer has would follow him into other games.
