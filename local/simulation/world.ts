@@ -217,6 +217,8 @@ export class World {
     vi.stubGlobal('Worker', InProcessWorker);
     vi.stubGlobal('open', this.openWindow);
     vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(WINDOW);
+    // A download would lead this page away.
+    vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
     vi.spyOn(loader, 'picture').mockResolvedValue(undefined);
     vi.spyOn(loader, 'font').mockResolvedValue(undefined);
     vi.spyOn(calculate, 'sendApiEvent').mockReturnValue();

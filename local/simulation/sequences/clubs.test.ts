@@ -95,7 +95,12 @@ it('whoever comes back to his table after his game has ended sees its result, an
   await begin();
   await world.until(() => world.game);
   await world.reload();
-  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  const isAsked = () => world.text('UISystemMessage').includes('进入对局');
+  await world.until(isAsked);
+  world.line.doom('api/chessroom/search/table', 'lost');
+  await world.tapThrough('btn_ok');
+  await world.until(() => !isAsked());
+  await world.until(isAsked);
   rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
   await world.tapThrough('btn_ok');
   await world.until(() => world.screens.at(-1) === 'CChessResult');

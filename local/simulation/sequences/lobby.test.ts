@@ -107,12 +107,20 @@ async function askedBack() {
   return world;
 }
 
-it('whoever goes back to a game that has ended meanwhile is shown its result', async () => {
-  const world = await askedBack();
-  world.game?.finish({ cause: 'agreed' });
-  await world.tap('btn_ok');
-  await world.until(() => world.screens.at(-1) === 'ChessResult');
-});
+it.each(['meanwhile', 'on the way'])(
+  'whoever goes back to a game that has ended %s is shown its result',
+  async (when) => {
+    const world = await askedBack();
+    const end = () => world.game?.finish({ cause: 'agreed' });
+    if (when === 'meanwhile') end();
+    await world.tap('btn_ok');
+    if (when === 'on the way') {
+      await world.until(() => world.line.passed.up.at(-1) === 'GAME');
+      end();
+    }
+    await world.until(() => world.screens.at(-1) === 'ChessResult');
+  },
+);
 
 it('the way back to his room is no longer offered over the game that he has joined meanwhile', async () => {
   const world = await World.open();

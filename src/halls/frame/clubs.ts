@@ -3,7 +3,7 @@ import { gameName } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
+import { isMissing, tellFailure } from '#net/http/failure.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { DGameCheck } from '#play/model/checks.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -28,6 +28,9 @@ export function clubsEntry(kind: ClubKind): HallEntry {
   return { name: 'btn_association', label: '棋社', icon: Landmark, run: (hall) => enterClubs(kind, hall) };
 }
 
+const isClubKind = (kind: GameKind | undefined): kind is ClubKind =>
+  kind === GameKind.cchess || kind === GameKind.chess;
+
 /** An unfinished club game comes before the list of clubs. */
 async function enterClubs(kind: ClubKind, hall: Screen): Promise<void> {
   const unfinished = await hall.own(DGameCheck.req());
@@ -41,17 +44,20 @@ async function enterClubs(kind: ClubKind, hall: Screen): Promise<void> {
   uicenter.show('UIClubHall', UILayer.sceneTop, { data: kind });
 }
 
-function offerReturn(kind: ClubKind, game: UnfinishedGame, hall: Screen): void {
+function offerReturn(kind: ClubKind, game: UnfinishedGame, from: Owner): void {
   const where = `${gameName(kind)}-棋社房间${game.roomId ?? ''}`;
-  CSystemMessageMgr.showrReconnectGame(where, () => returnToClubTable(game, hall));
+  CSystemMessageMgr.showrReconnectGame(where, () => returnToClubTable(game, from));
 }
 
 export async function returnToClubTable(game: UnfinishedGame, from = new Owner()): Promise<void> {
   const { type, roomId = '', tableSerial = 0, gameId: ownGameId } = game;
   const table = await uicenter.lockWhile(from, LHttpAPI.reqFindClubTable(tableSerial, roomId));
-  if (!table.ok) tellFailure(table);
-  else if (table.data && (type === GameKind.cchess || type === GameKind.chess))
-    openClubTable(type, { ...table.data, ownGameId });
+  if (!isClubKind(type)) return;
+  if (table.ok && table.data) openClubTable(type, { ...table.data, ownGameId });
+  if (table.ok) return;
+  tellFailure(table);
+  // Nothing else would lead him back once the line is.
+  if (isMissing(table)) offerReturn(type, game, from);
 }
 
 export function openClubTable(kind: ClubKind, table: ClubTableVisit): void {

@@ -327,6 +327,8 @@ export class CGameOnline extends GameController {
   }
 
   private onGameEnd(message: DGameResp, end: DGameEnd | undefined): void {
+    // The record that is on its way tells of the end too, and opens the screen for it.
+    if (this.gameId && this.gameStatus === GameState.Unloaded) return;
     if (this.checkGame(message) && this.checkCode(message) && end) this.finish(end);
     else this.reqGame();
   }
