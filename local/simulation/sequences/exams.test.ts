@@ -90,6 +90,21 @@ it('a capture game that has ended unheard shows the life that it has cost, and w
   expect(uicenter.isEngaged).toBe(false);
 });
 
+it('a game accepted over the result of a capture game leaves no board that has neither a result nor a way out', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1', 'btn_more', 'btn_back');
+  await world.until(() => world.screens.at(-1) === 'EatOver');
+  const friend = await world.rival(GameKind.go);
+  friend.say(GameOp.NEW, { tm: 600, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await world.tapThrough('btn_ok', 'btn_agree');
+  await world.until(() => world.game);
+  friend.say(GameOp.RESIGN, {}, { groupId: world.game?.id });
+  await world.until(() => world.screens.at(-1) === 'GoResult');
+  await world.tapThrough('btn_back');
+  await world.pass(500);
+  expect(world.screens.at(-1)).toBe('EatPassSmall');
+});
+
 it('the question whether to leave an exam, a level or a contest ends with it', async () => {
   const world = await World.open({ goldCoin: 1000 });
   const end = await sitExam(world);

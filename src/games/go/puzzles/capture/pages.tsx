@@ -6,7 +6,7 @@ import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import type { EatChapter, EatLevel } from '#protocol/replies/go-puzzles.ts';
 import { IconButton, Tap } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
-import { UILayer } from '#ui/layers.ts';
+import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList, pageAfter } from '#ui/widgets/adaption-list.ts';
@@ -63,7 +63,7 @@ function EatPassItem({ chapter, number }: { chapter: EatChapter; number: number 
 function EatPassSmallItem({ level, number }: { level: EatLevel; number: number }) {
   const play = () => {
     if (DUser.eatHp <= 0) CSystemMessageMgr.showSystemTip('今日生命值不足，请明日再来');
-    else if (isOpen(level)) uicenter.show('EatGame', UILayer.sceneTop, { data: level });
+    else if (isOpen(level)) uicenter.show('EatGame', UILayer.sceneTop, { data: level, group: uiCreateGroup.go });
   };
   return (
     <Tap name={`btn_level${number}`} class={css.level} onTap={play}>
