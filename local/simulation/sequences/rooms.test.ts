@@ -172,6 +172,20 @@ it.each([false, true])('begins the rematch for which both have asked, the line b
   await world.until(() => world.screens.at(-1) === 'CheckersGame', 10_000);
 });
 
+it('a rematch finds the player who asked for it and then left on a dead line', async () => {
+  const world = await World.open();
+  const { rival, groupId } = await wonGame(world);
+  await world.tap('btn_fight_again');
+  await world.until(() => rival.heard(GameOp.AGAIN));
+  world.line.silence();
+  // Any other toast uncovers the result.
+  uicenter.createWaitBox('对方送来礼物');
+  await world.tapThrough('btn_back');
+  rival.say(GameOp.CNF_AGAIN, { a: true }, { groupId });
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'CheckersGame');
+});
+
 it('a rematch that the server no longer waits for is no longer asked about', async () => {
   const world = await World.open();
   const { rival, groupId } = await wonGame(world);

@@ -116,8 +116,10 @@ export class Rematch {
   private leave(): void {
     const { game, offeredAfter } = this;
     uicenter.closeIfOpen('GoAgainApply');
-    if (offeredAfter && offeredAfter === game.gameId && Date.now() < this.asksUntil)
+    if (offeredAfter && offeredAfter === game.gameId && Date.now() < this.asksUntil) {
       CSocket.reqLeave(offeredAfter, game.gameKind);
+      seekAfterLogin();
+    }
     this.asksUntil = 0;
   }
 

@@ -79,15 +79,13 @@ export function awaitOwnGame(owner: Owner): void {
 
 const seekOnce = () => void seekOwnGame();
 
-/**
- * For a game that may begin unheard: he has agreed to it, or given up its search or his seat while the line is down.
- */
+/** For a game that may begin unheard: he has agreed to it, or left what leads to it while the line may be down. */
 export function seekAfterLogin(): void {
   CSocket.once(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
 }
 
-/** It has begun, been refused or been left in time. A later login might find a room that he has left since. */
-const stopSeeking = () => CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
+/** It has begun, or the player asks for a room, which the next login must not lead him into once he has left it. */
+export const stopSeeking = () => CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
 
 export function forgetOwnGame(): void {
   search.release();
@@ -104,9 +102,6 @@ export function hearOwnGames(): void {
     });
   }
   for (const op of OTHER_REQUESTS) CSocket.on(FConst.gameEvent.get(op), search, seekAfterRefusal);
-  CSocket.on(FConst.gameEvent.get(GameOp.LEAVE_TABLE), search, ({ from_id }) => {
-    if (from_id === DUser.playerId) stopSeeking();
-  });
   uicenter.events.on('changed', search, () => {
     if (!isOwed || uicenter.isEngaged) return;
     isOwed = false;
@@ -125,7 +120,5 @@ function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind
 }
 
 function seekAfterRefusal({ code }: DGameResp): void {
-  if (code === GameRespCode.SUCCESS) return;
-  stopSeeking();
-  void seekOwnGame();
+  if (code !== GameRespCode.SUCCESS) void seekOwnGame();
 }

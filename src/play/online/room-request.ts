@@ -9,7 +9,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { GameController, MessageHandler } from '../controller.ts';
 import { CGameMgr } from '../router.ts';
 import { leftRooms } from './left-rooms.ts';
-import { findOwnGame, seekOwnGame } from './own-game.ts';
+import { findOwnGame, seekOwnGame, stopSeeking } from './own-game.ts';
 
 /** The latest request. The server keeps no room of an earlier one. */
 let latest = '';
@@ -19,6 +19,7 @@ export function requestRoom(game: GameController, setup: GameSetup, onAnswer: Me
   const { playerId } = DUser;
   const requestId = CSocket.reqNew(game.gameKind, setup);
   latest = requestId;
+  stopSeeking();
   const answer = new Owner();
   let isAwaited = true;
   const finish = () => {
