@@ -56,6 +56,7 @@ export const THEMES: readonly Theme[] = [
     prepare: ({ me, server }) => register(server, me.playerId, GameKind.gobang),
   },
   { kind: GameKind.cchess, way: 'btn_cchess btn_endgame_fight btn_pass0 btn_level1' },
+  { kind: GameKind.go, way: 'btn_go btn_eat btn_chapter1 btn_level1 btn_next btn_more btn_back' },
   { kind: GameKind.chess, way: 'btn_chess btn_everyday btn_replay btn_sure' },
   {
     kind: GameKind.go,
