@@ -147,3 +147,13 @@ it('whoever goes back to his game while the line is down is asked again', async 
   await world.tap('btn_ok');
   await world.until(() => world.screens.at(-1) === 'ChessGame');
 });
+
+it('a game that ends after the way back to it has failed with the line shows its result', async () => {
+  const world = await askedBack();
+  world.line.cut();
+  await world.tap('btn_ok');
+  await world.pass(1000);
+  world.game?.finish({ cause: 'agreed' });
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'ChessResult');
+});

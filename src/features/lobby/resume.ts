@@ -91,16 +91,19 @@ function returnToDesk(type: GameKind, { si, ruleId, deskId }: Desk): void {
   CTableMgr.showSeatHall(rule, false, deskId);
 }
 
-/** Offers the way back to the exam, seat or game that the player has left unfinished. */
-export async function offerResume(lobby: Screen, interruptions: Interruptions): Promise<void> {
+/**
+ * Offers the way back to the exam, seat or game that the player has left unfinished. `onNone` runs if there is none any
+ * more.
+ */
+export async function offerResume(lobby: Screen, interruptions: Interruptions, onNone?: () => void): Promise<void> {
   const reply = await lobby.own(DGameCheck.req());
   if (!reply.ok) {
     Logger.debug('HallScene', 'no answer about a running game', reply.msg);
-    if (isMissing(reply)) lobby.after(RETRY_MS, () => offerResume(lobby, interruptions));
+    if (isMissing(reply)) lobby.after(RETRY_MS, () => offerResume(lobby, interruptions, onNone));
     return;
   }
   const game = reply.data;
-  if (!game || Object.keys(game).length === 0) return;
+  if (!game || Object.keys(game).length === 0) return onNone?.();
   // A link may lead him there before he answers.
   const isThere = () => !!game.gameId && CGameMgr.isShowing(game.gameId, game.type ?? GameKind.unknown);
   if (isThere()) return;
@@ -111,9 +114,10 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
   const exam = examOf(game);
   const kind = exam?.kind ?? game.type ?? GameKind.unknown;
   // He is asked again when the line was down as he said yes.
-  const askAgain = () => lobby.after(RETRY_MS, () => offerResume(lobby, interruptions));
-  const preloaded = (enter: () => void) => () =>
+  const preloaded = (enter: () => void, hasEnded?: () => void) => () => {
+    const askAgain = () => lobby.after(RETRY_MS, () => offerResume(lobby, interruptions, hasEnded));
     uicenter.showPreLoadUI(HallResLoad.getGameResType(kind), enter, askAgain);
+  };
   if (exam) {
     const open = () => {
       const { kind, screen, data } = exam;
@@ -135,10 +139,8 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions): 
       overtaken,
     );
   } else {
-    CSystemMessageMgr.showrReconnectGame(
-      gameTitle(game),
-      preloaded(() => enterOwnGame(game)),
-      overtaken,
-    );
+    // If it has ended by the time the line is back, it shows its result.
+    const enter = () => enterOwnGame(game);
+    CSystemMessageMgr.showrReconnectGame(gameTitle(game), preloaded(enter, enter), overtaken);
   }
 }
