@@ -206,6 +206,18 @@ describe('the standard dialogs', () => {
     expect([answers, names()]).toEqual([['断线', '邀请', '满员', '奖金'], []]);
   });
 
+  it('passes over a covered tip that is over, to the one beneath it', () => {
+    const overCall = vi.fn();
+    uicenter.showSystemTip({ tip: '奖金' });
+    let isOver = false;
+    uicenter.showSystemTip({ tip: '对局', isOver: () => isOver, overCall });
+    uicenter.showSystemTip({ tip: '断线' });
+    isOver = true;
+    uicenter.popUIByStep();
+    expect(uicenter.getUI('UISystemMessage')?.data).toMatchObject({ tip: '奖金' });
+    expect(overCall).toHaveBeenCalledOnce();
+  });
+
   it('never lets the maintenance tip go', () => {
     uicenter.showSystemTip({ tip: '游戏正在进行服务器维护' });
     uicenter.popUIByStep();

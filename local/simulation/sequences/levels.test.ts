@@ -45,6 +45,10 @@ it('the back key leaves neither a level behind that is just being opened, nor it
   expect(await goThenBack('btn_level1')).toBe('EatGame');
   await world.back();
   expect(world.screens.at(-1)).toBe('EatGame');
+  await world.reload();
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'EatGame');
+  expect(await goThenBack()).toBe('EatGame');
 });
 
 it('the back key leaves a map although the list beneath cannot be read anew', async () => {

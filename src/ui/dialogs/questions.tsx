@@ -59,8 +59,9 @@ export class UISystemMessage extends Screen<SystemTipOptions> {
     super.close();
     const next = covered.at(-1);
     if (!next) return;
-    uicenter.showSystemTip(next);
+    // Beforehand, as the next one may be over and close at once.
     this.covered = covered.slice(0, -1);
+    uicenter.showSystemTip(next);
   }
 
   private answer(callback: (() => unknown) | undefined): void {

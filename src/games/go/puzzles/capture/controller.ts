@@ -39,6 +39,7 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
   }
 
   reqExamReconnection(): void {
+    uicenter.lock(true);
     CSocket.reqExamReconnection({}, this.examType);
   }
 
