@@ -200,3 +200,22 @@ it('a paid try that was offered before his game began neither costs anything nor
   await world.pass(2000);
   expect([world.screens.at(-1), world.me.player.goldCoin]).toEqual(['GoBangGame', 5000]);
 });
+
+it('a daily try that is granted after his game has begun does not cover it, and can be opened afterwards', async () => {
+  const { world, rival, id } = await joinRoom(gobang);
+  await world.tap('btn_agree');
+  await world.until(() => world.game);
+  world.line.silence();
+  world.line.restore();
+  await world.back();
+  await world.tapThrough('btn_chess', 'btn_everyday');
+  await world.pass(5000);
+  world.line.doom('api/daily/question/answer/start', 9500);
+  await world.tapThrough('item_question');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  await world.pass(10_000);
+  expect(world.screens.at(-1)).toBe('GoBangGame');
+  rival.say(GameOp.RESIGN, {}, { groupId: id });
+  await world.tapThrough('btn_back', 'item_question');
+  await world.until(() => world.screens.at(-1) === 'ChessDailyGame');
+});

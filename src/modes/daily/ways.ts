@@ -80,6 +80,7 @@ export class TryStarter {
   private async answerStart({ useDate, questionId }: QuestionRef, onGranted?: () => void): Promise<void> {
     onGranted?.();
     const reply = await this.from.busy(uiloading.hearOut(DDaily.reqDailyAnswerStart(useDate, questionId, this.kind)));
-    if (reply.ok) showPlay(this.kind, reply.data);
+    // A game may have begun meanwhile. The try waits on the server.
+    if (reply.ok && CGameMgr.checkFree()) showPlay(this.kind, reply.data);
   }
 }
