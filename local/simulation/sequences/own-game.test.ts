@@ -201,21 +201,31 @@ it('a paid try that was offered before his game began neither costs anything nor
   expect([world.screens.at(-1), world.me.player.goldCoin]).toEqual(['GoBangGame', 5000]);
 });
 
-it('a daily try that is granted after his game has begun does not cover it, and can be opened afterwards', async () => {
-  const { world, rival, id } = await joinRoom(gobang);
-  await world.tap('btn_agree');
-  await world.until(() => world.game);
-  world.line.silence();
-  world.line.restore();
-  await world.back();
-  await world.tapThrough('btn_chess', 'btn_everyday');
-  await world.pass(5000);
-  world.line.doom('api/daily/question/answer/start', 9500);
-  await world.tapThrough('item_question');
-  await world.until(() => world.screens.at(-1) === 'GoBangGame');
-  await world.pass(10_000);
-  expect(world.screens.at(-1)).toBe('GoBangGame');
-  rival.say(GameOp.RESIGN, {}, { groupId: id });
-  await world.tapThrough('btn_back', 'item_question');
-  await world.until(() => world.screens.at(-1) === 'ChessDailyGame');
-});
+const inSudoku = ['btn_sudoku', 'btn_skip', 'btn_save'];
+
+it.each([
+  ['ChessDailyGame', ['btn_chess', 'btn_everyday', 'item_question'], 'api/daily/question/answer/start'],
+  ['SudokuEndgameGame', [...inSudoku, 'btn_pass', 'btn_pass0', 'btn_level1'], 'api/check/point/info'],
+  ['SudoExamGame', [...inSudoku, 'btn_simulation', 'btn_rank31', 'btn_type0'], 'api/sudoku/simulation/examine'],
+])(
+  '%s does not cover a game that has begun since it was asked for, and opens afterwards',
+  async (screen, way, path) => {
+    const { world, rival, id } = await joinRoom(gobang);
+    await world.tap('btn_agree');
+    await world.until(() => world.game);
+    world.line.silence();
+    world.line.restore();
+    await world.back();
+    const last = way.at(-1) ?? '';
+    await world.tapThrough(...way.slice(0, -1));
+    await world.pass(3000);
+    world.line.doom(path, 9500);
+    await world.tapThrough(last);
+    await world.until(() => world.screens.at(-1) === 'GoBangGame');
+    await world.pass(10_000);
+    expect(world.screens.at(-1)).toBe('GoBangGame');
+    rival.say(GameOp.RESIGN, {}, { groupId: id });
+    await world.tapThrough('btn_back', last);
+    await world.until(() => world.screens.at(-1) === screen);
+  },
+);

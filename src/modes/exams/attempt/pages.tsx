@@ -1,5 +1,6 @@
 import { Award, CloudRain, Timer } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
+import { CGameMgr } from '#play/router.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { Button } from '#ui/kit/button.tsx';
@@ -33,7 +34,7 @@ export abstract class UIExamReady<Data> extends QuietScreen<Data> {
         <Button name="btn_left" variant="secondary" onTap={() => this.close()}>
           稍后再考
         </Button>
-        <Button name="btn_right" onTap={() => this.closeAfter(() => this.startExam())}>
+        <Button name="btn_right" onTap={() => this.closeAfter(() => CGameMgr.checkFree() && this.startExam())}>
           开始考核
         </Button>
       </>

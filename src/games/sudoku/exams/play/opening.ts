@@ -1,3 +1,4 @@
+import { CGameMgr } from '#play/router.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { AnsweredQuestion } from '#protocol/replies/sudoku-exams.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -31,5 +32,7 @@ export interface SudoExamGameData {
 
 /** The play screen closes its whole group, so the halls under it belong to none. */
 export function showExam(data: SudoExamGameData): void {
+  // A game may have begun since he asked for the exam, which would cover it.
+  if (!data.isRestart && !CGameMgr.checkFree()) return;
   uicenter.show('SudoExamGame', UILayer.sceneTop, { data, group: uiCreateGroup.sudoku });
 }

@@ -1,5 +1,6 @@
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
+import { CGameMgr } from '#play/router.ts';
 import { GameKind, type PassType } from '#protocol/kinds.ts';
 import { levelCode } from '#protocol/level-code.ts';
 import type { DEndgameGame } from '#protocol/replies/levels.ts';
@@ -26,7 +27,8 @@ export async function openLevel(
 ): Promise<boolean> {
   const request = LHttpAPI.reqCheckPointInfo(levelCode(level.code, level.nowNum), GameKind.sudoku, level.passType);
   const reply = await from.busy(uiloading.hearOut(telling(request)));
-  if (!reply.ok || !reply.data) return false;
+  // A game may have begun meanwhile, which the level would cover.
+  if (!reply.ok || !reply.data || !CGameMgr.checkFree()) return false;
   const data = { ...level, dendGame: reply.data };
   uicenter.show('SudokuEndgameGame', UILayer.sceneTop, { data, group: uiCreateGroup.sudoku, tween });
   return true;
