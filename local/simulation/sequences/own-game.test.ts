@@ -8,6 +8,8 @@ import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Games } from '#server/game/games.ts';
 import { SUDOKU_RULES } from '#server/game/sudoku/join-rules.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { FRout } from '../../../src/app/links/routes.ts';
 import type { Rival } from '../rival.ts';
 import { World } from '../world.ts';
@@ -229,3 +231,14 @@ it.each([
     await world.until(() => world.screens.at(-1) === screen);
   },
 );
+
+it('an exam that is announced over his running game does not begin', async () => {
+  const { world } = await joinRoom(gobang);
+  await world.tap('btn_agree');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  // Asked for before the game began, and answered since.
+  const data = { rank: 9, time: 30, num: 20, rule: '', examType: GameKind.gobang_exam } as const;
+  uicenter.show('GoBangExamReady', UILayer.sceneTop, { data });
+  await world.tapThrough('btn_right');
+  expect([world.screens.at(-1), world.toasts.at(-1)]).toEqual(['GoBangGame', '您有尚未结束的对局']);
+});
