@@ -6,6 +6,7 @@ import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
 import { Desks } from '#server/clubs/desks.ts';
+import { Seating } from '#server/clubs/seating.ts';
 import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -107,6 +108,20 @@ it('whoever comes back to his table after his game has ended sees its result, an
   expect(world.screens).not.toContain('UIClubSuccess');
   await world.tapThrough('btn_fight_again', 'btn_start');
   await world.until(() => world.text('UIClubSuccess').includes('我方已准备'));
+});
+
+it('whoever has lost his seat meanwhile sees the result too, and no rematch', async () => {
+  const { world, rival, begin, seat } = await inClub();
+  await begin();
+  await world.until(() => world.game);
+  await world.reload();
+  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
+  const desk = seat();
+  if (desk) world.service(Seating).leave(desk, world.me.playerId);
+  await world.tapThrough('btn_ok', 'btn_fight_again');
+  await world.until(() => world.toasts.includes('您已被移出该棋桌'));
+  expect(world.screens).toEqual(['HallScene']);
 });
 
 it('a seat that was granted as the line broke opens its table, and a lost one closes it with a word', async () => {

@@ -93,6 +93,8 @@ export class ClubTableGame extends CGameOnline {
   /** It only tells the other player, so the second to ask sends nothing: the ready flags start the game. */
   override async againCall(): Promise<void> {
     const { gameId } = this;
+    // His seat has gone since the game.
+    if (!this.isSeatPlayer()) return this.onUnseated();
     if (gameId && !this.restartGameType && !(await CNoticMgr.checkPreTip()))
       CSocket.reqClubRestartGame(gameId, this.gameKind);
   }
