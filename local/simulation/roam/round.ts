@@ -45,7 +45,7 @@ const LATE_MS = [500, 3000, 12_000];
 const AVOIDED = /刷新|重新加载|退出登录|切换|注销|退出账号/;
 const ANSWERS = /^btn_(ok|agree|cancel|refuse|confirm|fight_again|ready|start|bottom|create|left|right)$/;
 const WAY_OUT =
-  /返回|关闭|离开|退出|取消|跳过|解散|进入|收起|收下|继续|拒绝|认输|确定|同意|保存|更多|知道了|稍后|下次|^ *否 *$/;
+  /返回|关闭|离开|退出|取消|跳过|解散|进入|收起|收下|继续|拒绝|认输|确定|同意|保存|更多|知道了|稍后|下次|再想想|^ *否 *$/;
 const LONGEST_WAY_OUT = 150;
 
 type Act = () => unknown;
