@@ -58,7 +58,7 @@ const isStep = (control: HTMLElement, step: string) => {
 /** Random steps of a player, of the others and of the line. Everything in it follows from its seed. */
 export class Round {
   readonly trail: string[] = [];
-  private readonly findUnseenEnd: () => string | undefined;
+  private readonly ends: ReturnType<typeof watchEnds>;
   /** Some stand here several times, to be drawn more often. */
   private readonly acts: [name: string, act: Act][];
 
@@ -69,7 +69,7 @@ export class Round {
     private readonly theme: Theme,
   ) {
     const { line } = world;
-    this.findUnseenEnd = watchEnds(world);
+    this.ends = watchEnds(world);
     this.acts = [
       ...Array<[string, Act]>(9).fill(['tap', () => this.tap()]),
       ...Array<[string, Act]>(3).fill(['move', () => makeMove(world, random)]),
@@ -183,7 +183,7 @@ export class Round {
   /** What ended before it was not to be seen. */
   private async reload(): Promise<void> {
     await this.world.reload();
-    this.findUnseenEnd();
+    this.ends.restart();
   }
 
   private async rest(): Promise<string | undefined> {
@@ -198,7 +198,7 @@ export class Round {
       await world.pass(5000);
     }
     return (
-      this.findUnseenEnd() ??
+      this.ends.find() ??
       findStaleQuestion(world) ??
       findFalseFailure(world) ??
       (await findDeadGame(world, random)) ??

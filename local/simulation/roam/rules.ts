@@ -137,11 +137,12 @@ export function findFalseBalance({ me, controls }: World): string | undefined {
 const LEAVING = ['RESIGN', 'FLEE', 'LEAVE', 'CLUB_LEAVE_DESK'];
 const RESULTS = /Result$|GameOverBox$|Interval$|Half$/;
 
-/** From now on. Every call tells of a game of his that has ended since the last one, and nothing on his screen said so. */
-export function watchEnds(world: World): () => string | undefined {
+/** From now on, the games of his that have ended while nothing on his screen said so. */
+export function watchEnds(world: World) {
   const { playerId } = world.me;
   const { up } = world.line.passed;
   let unseen: string | undefined;
+  /** Until something is heard after this, the app cannot know of his running game. */
   let beganAt = 0;
   const isHis = ({ seats }: Game) => seats.some((seat) => seat.playerId === playerId);
   world.service(Games).started.add(({ game }) => {
@@ -149,19 +150,27 @@ export function watchEnds(world: World): () => string | undefined {
   });
   world.service(Games).ended.add(({ game }) => {
     const leaves = up.slice(-3).some((name) => LEAVING.includes(name));
-    // Nobody can tell him of a game that has begun and ended while the line was dead. It is among his records.
+    // Nobody can tell him of a game that begins and ends while the line is dead. It is among his records.
     const isKnown = world.line.heardAt > beganAt;
     if (isKnown && !leaves && isHis(game)) unseen = GameKind[game.terms.kind];
   });
   uicenter.events.on('shown', watchEnds, (name) => {
     if (RESULTS.test(name)) unseen = undefined;
   });
-  return () => {
-    // A sudoku game that he finds ended is shown as a recording, with its result. After a reload he is led to either.
-    const isShown = world.toasts.includes('对局已结束，进入复盘录像') || entryOf(world);
-    const kind = isShown ? undefined : unseen;
-    unseen = undefined;
-    return kind && `his ${kind} game has ended unseen`;
+  return {
+    /** Tells of one since the last call. */
+    find(): string | undefined {
+      // A sudoku game that he finds ended is shown as a recording, with its result. After a reload he is led to either.
+      const isShown = world.toasts.includes('对局已结束，进入复盘录像') || entryOf(world);
+      const kind = isShown ? undefined : unseen;
+      unseen = undefined;
+      return kind && `his ${kind} game has ended unseen`;
+    },
+    /** The app has been opened anew. */
+    restart(): void {
+      unseen = undefined;
+      beganAt = Date.now();
+    },
   };
 }
 
