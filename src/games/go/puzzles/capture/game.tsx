@@ -72,10 +72,15 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     return !!this.game?.isRunning;
   }
 
-  /** Only the menu leaves a level that has begun, or is about to. */
+  /** A level that has begun, or is about to, would run on unseen. */
   override onBackPress(): void {
-    if (this.isEngaged || uiloading.locked) this.showsMenu = false;
-    else this.close();
+    const { game } = this;
+    if (game?.isRunning) {
+      const question = { content: '是否退出？', rightCallBack: () => game.reqExamSubmit() };
+      uicenter.askWithin(game, question, UILayer.dialog);
+    } else if (!uiloading.locked) {
+      this.close();
+    }
   }
 
   initUIFromData(): void {
