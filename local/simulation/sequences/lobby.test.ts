@@ -104,13 +104,13 @@ async function askedBack() {
   await world.until(() => world.game);
   await world.reload();
   await world.until(() => world.text('UISystemMessage').includes('进入对局'));
-  return world;
+  return { world, rival };
 }
 
 it.each(['meanwhile', 'on the way'])(
   'whoever goes back to a game that has ended %s is shown its result',
   async (when) => {
-    const world = await askedBack();
+    const { world } = await askedBack();
     const end = () => world.game?.finish({ cause: 'agreed' });
     if (when === 'meanwhile') end();
     await world.tap('btn_ok');
@@ -138,7 +138,7 @@ it('the way back to his room is no longer offered over the game that he has join
 });
 
 it('whoever goes back to his game while the line is down is asked again', async () => {
-  const world = await askedBack();
+  const { world } = await askedBack();
   world.line.cut();
   await world.tap('btn_ok');
   await world.pass(1000);
@@ -148,12 +148,20 @@ it('whoever goes back to his game while the line is down is asked again', async 
   await world.until(() => world.screens.at(-1) === 'ChessGame');
 });
 
-it('a game that ends after the way back to it has failed with the line shows its result', async () => {
-  const world = await askedBack();
+it('a game that ends after the way back to it has failed with the line shows its result, and can be played again', async () => {
+  const { world, rival } = await askedBack();
   world.line.cut();
   await world.tap('btn_ok');
   await world.pass(1000);
   world.game?.finish({ cause: 'agreed' });
   world.line.restore();
   await world.until(() => world.screens.at(-1) === 'ChessResult');
+  await world.tapThrough('btn_fight_again');
+  await world.until(() => rival.heard(GameOp.AGAIN));
+  rival.say(GameOp.CNF_AGAIN, { a: true }, { groupId: rival.heard(GameOp.AGAIN)?.group_id });
+  await world.until(() => world.game);
+  await world.pass(1000);
+  // The game is his own again: it is not left without a question.
+  await world.back();
+  expect(world.screens.at(-1)).toBe('GoForceExitBox');
 });

@@ -184,6 +184,8 @@ export class Entry {
       game.start();
       game.takeRecord(record);
     });
+    // He came back to a game that had ended, as a watcher, and plays again.
+    if (game.isOBServal()) this.obSelft2play(record);
     uicenter.hideWaitBox();
     uicenter.closeIfOpen(roomCreated, confirmJoin, result);
     if (!game.isPlay && game.isJoinRoom()) {
