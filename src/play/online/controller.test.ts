@@ -242,9 +242,9 @@ describe('resynchronisation', () => {
     expect([game.currentStep, game.isSelfTurn()]).toEqual([3, false]);
   });
 
-  it('fetches the game after a time away', () => {
+  it.each([1500, 0])('fetches the game after a time away that began %i ms into it', (played) => {
     const { table } = play();
-    vi.advanceTimersByTime(1500);
+    vi.advanceTimersByTime(played);
     expect(table.sentOps()).toEqual([]);
     vi.setSystemTime(Date.now() + 3000);
     vi.advanceTimersByTime(250);

@@ -20,7 +20,7 @@ export class Resync {
 
   start(): void {
     const { game } = this;
-    this.checkFrame = 0;
+    this.checkFrame = Math.round(Date.now() / 1000);
     game.every(SYNC_MS, () => game.twoGames.isSecondGame || this.syncGame());
     game.every(AWAY_CHECK_MS, () => this.checkBack());
     game.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.netRecover());
@@ -61,7 +61,7 @@ export class Resync {
   /** The clock stands still in the background, so a gap between two checks means that the app has been away. */
   private checkBack(): void {
     const now = Math.round(Date.now() / 1000);
-    if (this.checkFrame && now - this.checkFrame > 1) {
+    if (now - this.checkFrame > 1) {
       Logger.debug(this, '==========resumeGame========');
       this.game.reqGame();
     }
