@@ -103,7 +103,7 @@ it('a digit and a resignation that cross with the end of the game are no failure
   expect(world.toasts).toEqual([]);
 });
 
-it('the back key does not give up a first attempt whose start is still on its way', async () => {
+it('the back key gives up a first attempt only if the player says so, and not while its start is on its way', async () => {
   const world = await World.open();
   const list = LHttpAPI.getDailyTest();
   await world.pass(500);
@@ -114,4 +114,8 @@ it('the back key does not give up a first attempt whose start is still on its wa
   await world.back();
   await world.pass(4000);
   expect(world.screens.at(-1)).toBe('SudokuDailyGame');
+  await world.back();
+  expect(world.text('UICommonSelectorBox')).toContain('是否确认离开？');
+  await world.tapThrough('btn_agree');
+  expect(world.screens).not.toContain('SudokuDailyGame');
 });

@@ -62,7 +62,8 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
   }
 
   override onBackPress(): void {
-    this.onExitClick();
+    if (this.isEngaged) this.onLeaveClick();
+    else this.onExitClick();
   }
 
   onExitClick(): void {
