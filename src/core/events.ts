@@ -93,6 +93,8 @@ export enum EXAM_EVENT {
   SIMULATION_HALL_REFRESH = 'SIMULATION_HALL_REFRESH',
   SIMULATION_LIST_REFRESH = 'SIMULATION_LIST_REFRESH',
   EXAM_OVER_NEXT = 'EXAM_OVER_NEXT',
+  /** One has been left without a result: it may run on, if its beginning went unheard. */
+  EXAM_LEFT = 'EXAM_LEFT',
 }
 
 export enum SIGN_EVENT {
@@ -207,6 +209,7 @@ export interface StageEvents {
   [CHESS_EVENT.REFRESH_BOARD_TAG]: [];
   [EXAM_EVENT.EXAM_HALL_REFRESH]: [];
   [EXAM_EVENT.SIMULATION_HALL_REFRESH]: [];
+  [EXAM_EVENT.EXAM_LEFT]: [];
 }
 
 /** What is raised on `Dispatcher`; later folders add to it as they do to `StageEvents`. */

@@ -1,5 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
+import { GameOp } from '#protocol/operations.ts';
+import { CaptureGames } from '#server/capture-go/games.ts';
+import { Unfinished } from '#server/game/unfinished.ts';
 import { InProcessWorker } from '../opponents.ts';
 import { World } from '../world.ts';
 
@@ -52,6 +55,42 @@ it('the back key leaves neither a level behind that is just being opened, nor it
   await world.back();
   await world.tapThrough('btn_agree');
   await world.until(() => world.screens.at(-1) === 'EatOver');
+});
+
+it('a hand-in that is refused late, because the level had ended, leaves the next try alone', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
+  const running = () => world.service(CaptureGames).running(world.me.playerId);
+  await world.until(running);
+  world.line.hold(GameOp.EXAM_SUBMIT, 'up', 1000);
+  for (const answerDelay of [0, 2000]) {
+    world.line.hold(GameOp.EXAM_SUBMIT, 'down', answerDelay);
+    await world.pass(500);
+    await world.back();
+    await world.tapThrough('btn_agree');
+  }
+  await world.tapThrough('btn_next');
+  expect(running()).toBeUndefined();
+  await world.pass(5000);
+  expect(running()).toBeDefined();
+  expect(world.screens.at(-1)).toBe('EatGame');
+});
+
+it.each([
+  ['capture level', 'btn_go btn_eat btn_chapter1 btn_level1', 'EatGame'],
+  ['mock exam', 'btn_sudoku btn_skip btn_save btn_simulation btn_rank31 btn_type0', 'SudoExamGame'],
+] as const)('a %s that was left before its beginning had been heard is found again', async (_, way, screen) => {
+  const world = await World.open();
+  await world.tapThrough(...way.split(' '));
+  await world.until(() => world.service(Unfinished).of(world.me.playerId));
+  world.line.silence();
+  if (screen === 'EatGame') await world.tapThrough('btn_more', 'btn_back');
+  else await world.tapThrough('btn_exit');
+  expect(world.screens).not.toContain(screen);
+  world.line.restore();
+  await world.until(() => world.text('UISystemMessage').includes('正在进行中'));
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.screens.at(-1) === screen);
 });
 
 it('the back key leaves a map although the list beneath cannot be read anew', async () => {

@@ -1,5 +1,5 @@
 import { Flame, GraduationCap, Menu, Newspaper, ShoppingBag, Store, Trophy, Tv } from 'lucide-preact';
-import { stageBus, UI_EVENT } from '#core/events.ts';
+import { EXAM_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { GAMES } from '#core/games.ts';
 import { FNative } from '#core/native/native.ts';
 import { DUser } from '#core/user.ts';
@@ -117,6 +117,7 @@ export class HallScene extends Screen {
     this.unread.refreshTotal();
     void this.unread.askActivities();
     this.listen(stageBus, UI_EVENT.REFRESH_PROMOTION_STATUS, (status) => (this.unread.partner = status));
+    this.listen(stageBus, EXAM_EVENT.EXAM_LEFT, () => void offerResume(this, this.interruptions));
     this.events.listen();
     this.interruptions.listen();
     this.chain.listen();

@@ -1,4 +1,4 @@
-import { SOCKET_EVENT } from '#core/events.ts';
+import { EXAM_EVENT, SOCKET_EVENT, stageBus } from '#core/events.ts';
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
@@ -57,12 +57,15 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
   /** Tells the player of a reply that is not good. */
   protected abstract checkCode(message: DGameResp): boolean;
   protected onQuestionRefused?(): void;
+  /** Another question has been asked for since: such a message is about the last one. */
+  protected isOvertaken?(op: MessageOp): boolean;
   /** Asked first of all after a refusal: with true nothing more comes of it. */
   protected isSettled?(op: MessageOp, message: DGameResp): Promise<boolean> | undefined;
 
   onDisable(): void {
     this.release();
     uicenter.lock(false);
+    if (!this.result) stageBus.event(EXAM_EVENT.EXAM_LEFT);
   }
 
   /** For an attempt that has ended without a result to show. */
@@ -98,7 +101,7 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
       if (body) use(body, message);
     };
     this.listen(CSocket, FConst.gameEvent.get(op), (message, kind) => {
-      if (!kinds.includes(kind) || hearing.isOwn?.(message) === false) return;
+      if (!kinds.includes(kind) || hearing.isOwn?.(message) === false || this.isOvertaken?.(op)) return;
       uicenter.lock(false);
       const settled = message.code !== GameRespCode.SUCCESS && !this.result && this.isSettled?.(op, message);
       if (settled) void settled.then((isSettled) => isSettled || judge(message));

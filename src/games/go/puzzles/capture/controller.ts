@@ -4,7 +4,7 @@ import { CSocket } from '#net/socket/socket.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { CaptureCodes, DCEatEnd, DCEatMove, DCEatQuestion, DCEatReconnection } from '#protocol/go-capture.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { GameOp, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIEatPassHall } from './pages.tsx';
 
@@ -84,9 +84,9 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
     this.isRefused = true;
   }
 
-  /** While a level is awaited, an end is still the last one's. */
-  protected override onExamEnd(end: DCEatEnd): void {
-    if (!this.wanted) super.onExamEnd(end);
+  /** The last level's end or refused hand-in may come late. */
+  protected override isOvertaken(op: MessageOp): boolean {
+    return !!this.wanted && op !== GameOp.EXAM_QUESTION;
   }
 
   private onExamMove({ cmd, captureNum, aiCaptureNum, surplusNum, aiSurplusNum }: DCEatMove): void {

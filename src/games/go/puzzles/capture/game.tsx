@@ -83,6 +83,11 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     }
   }
 
+  private leave(): void {
+    if (this.isEngaged) this.game?.reqExamSubmit();
+    else this.close();
+  }
+
   initUIFromData(): void {
     const { goBoard, game } = this;
     if (!game?.data) return;
@@ -134,7 +139,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
   private menu(): GameAction[] {
     const settings = () => uicenter.show('GoSetting', UILayer.dialog, { data: { ishideStep: false }, group });
     return [
-      { name: 'btn_back', icon: LogOut, label: '退出', onTap: () => this.game?.reqExamSubmit() },
+      { name: 'btn_back', icon: LogOut, label: '退出', onTap: () => this.leave() },
       { name: 'btn_setting', icon: Settings, label: '设置', onTap: settings },
       { name: 'btn_refresh', icon: RotateCw, label: '刷新', onTap: () => location.reload() },
     ];
