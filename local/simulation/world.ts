@@ -9,8 +9,9 @@ import { calculate } from '#net/analytics/analytics.ts';
 import { credentials } from '#net/session/credentials.ts';
 import { LoginMgr } from '#net/session/login.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { enterRoom } from '#play/model/room.ts';
 import { HttpCode } from '#protocol/http.ts';
-import type { GameKind } from '#protocol/kinds.ts';
+import { type GameKind, RoomType } from '#protocol/kinds.ts';
 import type { Context } from '#server/context.ts';
 import { Games } from '#server/game/games.ts';
 import type { PlayerFields } from '#server/players/players.ts';
@@ -183,6 +184,8 @@ export class World {
   /** The app is closed at once, as by a crash, and opened again by its stored login. */
   async reload(): Promise<void> {
     this.stopApp();
+    // A new start knows of no room.
+    enterRoom(RoomType.UNKNOW, { rule: undefined, joinRule: undefined, matchInfo: undefined });
     await this.enter();
   }
 

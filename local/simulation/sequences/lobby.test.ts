@@ -9,6 +9,7 @@ import { SpinWay } from '#protocol/replies/events.ts';
 import { Lottery } from '#server/events/lottery.ts';
 import { Games } from '#server/game/games.ts';
 import { pluginOf } from '#server/game/plugins.ts';
+import { Queues } from '#server/game/queues.ts';
 import { GAME_GROUPS } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { lifecycle } from '../../../src/app/lifecycle.ts';
@@ -164,4 +165,11 @@ it('a game that ends after the way back to it has failed with the line shows its
   // The game is his own again: it is not left without a question.
   await world.back();
   expect(world.screens.at(-1)).toBe('GoForceExitBox');
+
+  // And after it he can look for another rival, under the same rule.
+  world.game?.finish({ cause: 'agreed' });
+  await world.tapThrough('btn_change_rival');
+  await world.until(() => world.screens.at(-1) === 'MatchFight');
+  await world.pass(1000);
+  expect(world.service(Queues).isSeeking(world.me.playerId)).toBe(true);
 });

@@ -235,6 +235,20 @@ it('counts on after a draw that was refused while the line was down', async () =
   expect(secondsLeft()).toBeLessThan(before);
 });
 
+it('shows the right time after a draw that was offered while the line was down', async () => {
+  const world = await World.open();
+  const { rival, groupId } = await invitedGame(world);
+  world.line.cut();
+  rival.say(GameOp.DRAW, {}, { groupId });
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => rival.heard(GameOp.CNF_DRAW));
+  await world.pass(500);
+  const seat = world.game?.seatOf(world.me.playerId);
+  const timeLeft = seat && world.game?.clock.fields(seat).t;
+  expect(DRoom.rule?.game?.seats.bottom.player?.gameTime).toBe(timeLeft);
+});
+
 it.each([gobang, sudoku])(
   'leads a creator from a game of %i that he watches meanwhile into his room, once a friend starts it',
   async (kind) => {

@@ -34,6 +34,12 @@ export class Clocks {
     this.game.clearTimer(this.resume);
   };
 
+  /** An offer that nobody heard of here, the line being down, has held the server's clocks while these ran on. */
+  afterRefusal(): void {
+    if (!this.paused) this.game.reqGame();
+    this.resume();
+  }
+
   /** Call it before the turn passes. `mover` takes over the server's figures. */
   endTurn(mover: DGamePlayer | undefined, clock: ClockFields): void {
     this.withMover((player, record) => player.stopCutDown(record));

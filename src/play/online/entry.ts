@@ -185,7 +185,7 @@ export class Entry {
       game.takeRecord(record);
     });
     // He came back to a game that had ended, as a watcher, and plays again.
-    if (game.isOBServal()) this.obSelft2play(record);
+    if (game.isOBServal()) this.obSelft2play(record, true);
     uicenter.hideWaitBox();
     uicenter.closeIfOpen(roomCreated, confirmJoin, result);
     if (!game.isPlay && game.isJoinRoom()) {
@@ -218,13 +218,13 @@ export class Entry {
     if (gameId) CGameMgr.startWatch(gameId, this.game.gameKind);
   }
 
-  private obSelft2play(record: DGame): void {
+  private obSelft2play(record: DGame, isReconnect = this.isReconnect): void {
     const { game } = this;
     const isFriendRoom = record.gt === GameGt.FRIEND;
     const roomType = ownRoomOf(record);
     if (!record.id || !roomType || !(game.isPlay || (isFriendRoom && record.s === GameState.Waiting))) return;
     enterRoom(roomType);
-    if (this.isReconnect && !isFriendRoom) void restoreJoinRule(record);
+    if (isReconnect && !isFriendRoom) void restoreJoinRule(record);
     CGameMgr.watch2play(record.id, roomType, game.gameKind);
   }
 

@@ -58,11 +58,13 @@ export class DrawOffers {
 
   private onDrawResp(message: DGameResp, answer: DrawAnswer | undefined, dialog: ScreenName): void {
     const { game } = this;
-    game.clocks.resume();
     uicenter.removeUI(dialog);
     if (answer?.a) {
       game.finish(answer, { agreed: true });
-    } else if (!game.isFromSelf(message) && game.isPlay) {
+      return;
+    }
+    if (game.drawHoldsClock) game.clocks.afterRefusal();
+    if (!game.isFromSelf(message) && game.isPlay) {
       uicenter.createWaitBox('对方已拒绝');
     }
   }

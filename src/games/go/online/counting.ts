@@ -71,9 +71,13 @@ export class Counting {
   private onCountingAnswer(message: DGameResp, agreed: boolean): void {
     uicenter.hideWaitBox();
     uicenter.removeUI('GoCountingApply');
-    this.game.clocks.resume();
-    if (agreed) uicenter.createWaitBox('同意点目，正在计算...', COMPUTING_SECONDS);
-    else if (!this.game.isFromSelf(message)) uicenter.createWaitBox('对方已拒绝');
+    if (agreed) {
+      this.game.clocks.resume();
+      uicenter.createWaitBox('同意点目，正在计算...', COMPUTING_SECONDS);
+      return;
+    }
+    this.game.clocks.afterRefusal();
+    if (!this.game.isFromSelf(message)) uicenter.createWaitBox('对方已拒绝');
   }
 
   private awaitResult(text: string): void {
