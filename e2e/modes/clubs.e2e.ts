@@ -227,11 +227,12 @@ test('two play chess from a chosen record, while a stranger comes and goes', asy
   await tableOf(stranger, 1).getByTestId('btn_table').click();
   await expectStep(stranger, 3);
   await resign(black);
-  await tapIn(stranger, 'GoGameOverBox', 'btn_agree');
+  await expect(stranger.screen('GoGameOverBox')).toBeVisible();
   for (const player of [white, black]) await player.tap('btn_fight_again');
   for (const player of [white, black]) await getReady(player);
   await advance(COUNTDOWN_MS);
   await expectStep(stranger, 0);
+  await expect(stranger.screen('GoGameOverBox')).not.toBeAttached();
   await tapIn(stranger, 'UIClubChessGame', 'btn_more');
   await expect(stranger.control('view_more').getByRole('button')).toHaveText(['离开', '设置', '刷新']);
 });

@@ -252,6 +252,9 @@ export class Seating extends Service {
     for (const { playerId } of people) {
       if (!this.hub.isOnline(playerId)) this.keepPlace(playerId, () => this.hub.isOnline(playerId));
     }
+    // Whoever has left the club during the game gives his seat up with it.
+    const members = this.clubs.find(desk.clubId)?.members;
+    for (const { playerId } of people) if (members && !members.includes(playerId)) this.unseatIdle(playerId);
     const guest = sitters.find(({ host }) => !host);
     if (people.length === 0 && guest) this.unseat(desk, guest.playerId);
   }

@@ -124,6 +124,32 @@ it('whoever has lost his seat meanwhile sees the result too, and no rematch', as
   expect(world.screens).toEqual(['HallScene']);
 });
 
+it.each([
+  ['expelled', 'up', 'btn_fight_again'],
+  ['expelled', 'down', 'btn_back'],
+  ['left without a club', 'up', 'btn_back'],
+  ['left without a club', 'down', 'btn_fight_again'],
+])('a player who is %s during his game, the line being %s, reads first how it ended', async (fate, line, answer) => {
+  const { world, roomId, owner, rival, begin, seat } = await inClub();
+  await begin();
+  await world.until(() => world.game);
+  await world.pass(500);
+  if (line === 'down') world.line.cut();
+  const clubs = world.service(Clubs);
+  const groupId = world.game?.id;
+  if (fate === 'expelled') clubs.expel(clubs.get(roomId), owner.id, world.me.playerId);
+  else clubs.exit(clubs.get(roomId), owner.id);
+  rival.say(GameOp.RESIGN, undefined, { groupId });
+  await world.pass(1000);
+  world.line.restore();
+  await world.until(() => world.screens.includes('CChessResult'));
+  await world.pass(2000);
+  expect(seat()).toBeUndefined();
+  await world.tapThrough(answer);
+  await world.until(() => world.toasts.includes('您已被移出该棋桌'));
+  expect(world.screens).not.toContain('UIClubCChessGame');
+});
+
 it('a seat that was granted as the line broke opens its table, and a lost one closes it with a word', async () => {
   const { world, sit, seat } = await inClub();
   world.line.cutAt(GameOp.CLUB_SEAT, 'down');
@@ -287,6 +313,20 @@ it('of two seats asked for on a slow line, the one that was granted opens', asyn
   await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
   await world.pass(1000);
   expect([seat()?.serial, world.text('UIClubCChessGame')]).toEqual([1, expect.stringContaining('第1桌')]);
+});
+
+it('a seat opens its table, whichever other seat is tapped before the answer', async () => {
+  const { world, tapAt, seat } = await inClub();
+  world.line.cutAt(GameOp.CLUB_SEAT, 'down');
+  await world.tapThrough('btn_left', 'btn_agree');
+  await world.until(() => !world.line.up);
+  await world.pass(500);
+  await tapAt(1, 'btn_left');
+  expect(world.screens.at(-1)).toBe('UIClubGameBefore');
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+  expect(world.text('UIClubCChessGame')).toContain(`第${seat()?.serial}桌`);
+  expect(world.screens).not.toContain('UIClubGameBefore');
 });
 
 it('whoever leaves the club before he is given a seat does not keep it', async () => {

@@ -57,7 +57,7 @@ function expectSeat(kind: ClubKind, table: DClubTableInfo): void {
     accepted.release();
     openClubTable(kind, table);
   };
-  findLostSeat(accepted, () => table, onSeated);
+  findLostSeat(accepted, onSeated);
   hearClub(
     accepted,
     GameOp.CLUB_SEAT,

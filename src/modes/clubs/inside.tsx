@@ -60,11 +60,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
     this.listen(Dispatcher, CLUB_EVENT.SET_TABLEDATA, (table) => (this.selectTableData = table));
     this.hearMessages();
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.hasCome || this.comeIn());
-    findLostSeat(
-      this,
-      () => this.selectTableData,
-      () => this.onSeated(),
-    );
+    findLostSeat(this, (table) => this.onSeated(table));
     this.onRelease(() => this.selectTableData && leftDesk.dropWish());
     void this.load();
     this.comeIn();

@@ -21,9 +21,10 @@ export interface SeatWish {
   password: string | null;
 }
 
-export function askSeat({ info: { roomId, tableId }, type, direction, password }: SeatWish): void {
-  CSocket.reqClubSeat(roomId, tableId, direction, password, type, String(roomId));
-  leftDesk.wish(() => CSocket.reqClubLeaveDesk(roomId, tableId, type, String(roomId)));
+export function askSeat({ info, type, direction, password }: SeatWish): void {
+  const { roomId, tableId } = info;
+  const sent = CSocket.reqClubSeat(roomId, tableId, direction, password, type, String(roomId));
+  if (sent) leftDesk.wish(info, () => CSocket.reqClubLeaveDesk(roomId, tableId, type, String(roomId)));
 }
 
 /** Only the server knows the password. After a wrong one the dialog stays for another try. */
@@ -78,13 +79,13 @@ export function takeSeat(
 }
 
 /** The answer to a request for a seat may be lost with the socket, and the seat would be held unseen. */
-export function findLostSeat(owner: Owner, wanted: () => DClubTableInfo | undefined, onSeated: () => unknown): void {
+export function findLostSeat(owner: Owner, onSeated: (table: DClubTableInfo) => unknown): void {
   owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, async () => {
-    const table = wanted();
+    const table = leftDesk.wishedTable;
     const found = table && (await owner.own(LHttpAPI.reqFindClubTable(table.tableSerial, table.roomId)));
     if (!found?.ok || !found.data || !sideOf(found.data, DUser.playerId)) return;
     leftDesk.settleWish();
-    onSeated();
+    onSeated(found.data);
   });
 }
 

@@ -50,6 +50,8 @@ export class ClubTableGame extends CGameOnline {
   /** The game that the table record has named, until a record is taken. */
   private askedFor: string | undefined;
   private isLeaving = false;
+  /** His seat has gone, but he has yet to read how his game ended. */
+  private isUnseated = false;
 
   constructor(
     adapter: GameAdapter,
@@ -73,7 +75,7 @@ export class ClubTableGame extends CGameOnline {
   }
 
   isSeatPlayer(): boolean {
-    return !!this.roomInfo && !!sideOf(this.roomInfo, DUser.playerId);
+    return !this.isUnseated && !!this.roomInfo && !!sideOf(this.roomInfo, DUser.playerId);
   }
 
   askForTable(): void {
@@ -83,6 +85,10 @@ export class ClubTableGame extends CGameOnline {
 
   /** The screens close on the server's echo, but do not wait for it before the first table record. */
   leaveDesk(): void {
+    if (this.isUnseated) {
+      this.sendAway();
+      return;
+    }
     const { roomId, tableId } = this.desk;
     this.isLeaving = true;
     if (this.roomInfo) CSocket.reqLeave(this.roomInfo.gameId ?? '', this.gameKind);
@@ -93,8 +99,7 @@ export class ClubTableGame extends CGameOnline {
   /** It only tells the other player, so the second to ask sends nothing: the ready flags start the game. */
   override async againCall(): Promise<void> {
     const { gameId } = this;
-    // His seat has gone since the game.
-    if (!this.isSeatPlayer()) return this.onUnseated();
+    if (!this.isSeatPlayer()) return this.sendAway();
     if (gameId && !this.restartGameType && !(await CNoticMgr.checkPreTip()))
       CSocket.reqClubRestartGame(gameId, this.gameKind);
   }
@@ -179,15 +184,14 @@ export class ClubTableGame extends CGameOnline {
   }
 
   private joinDesk(message: DGameResp, table: DClubTableInfo): void {
-    if (table.tableId !== this.desk.tableId || (this.roomInfo && this.isPlaying)) return;
+    if (table.tableId !== this.desk.tableId || this.isUnseated || (this.roomInfo && this.isPlaying)) return;
     const isBack = !!this.roomInfo && isOwn(message);
-    const wasSeated = this.isSeatPlayer();
-    this.refreshPlayerInfo(table);
-    const isSeated = this.isSeatPlayer();
-    if (wasSeated && !isSeated) {
+    const isSeated = !!sideOf(table, DUser.playerId);
+    if (this.isSeatPlayer() && !isSeated) {
       this.onUnseated();
       return;
     }
+    this.refreshPlayerInfo(table);
     // After a login the answer only brings the seats, unless a game has begun meanwhile.
     if (isBack && (table.status !== TableStatus.playing || table.gameId === this.gameId)) {
       this.tableEvents.event('seats');
@@ -243,7 +247,15 @@ export class ClubTableGame extends CGameOnline {
   }
 
   /** Without his asking: he was away for too long, is no longer in the club, or may not watch any more. */
-  private onUnseated(text = '您已被移出该棋桌'): void {
+  private onUnseated(text?: string): void {
+    const { gameStatus, endGameMsg, adapter } = this;
+    const hasEnded = this.isSelfGame() && gameStatus === GameState.Ended;
+    // The result is on its way, or he is reading it.
+    this.isUnseated = hasEnded && !this.isLeaving && (!endGameMsg || uicenter.checkShowUI(adapter.screens.result));
+    if (!this.isUnseated) this.sendAway(text);
+  }
+
+  private sendAway(text = '您已被移出该棋桌'): void {
     this.leaveGameUI();
     if (this.isLeaving) return;
     uicenter.createWaitBox(text);

@@ -94,6 +94,8 @@ export abstract class UIClubGame extends Screen<ClubTableVisit> {
     this.popup = undefined;
     this.topAndBottomSpeak = true;
     this.review.clear();
+    // Asked for at another table, or twice at this one.
+    uicenter.closeIfOpen('UIClubGameBefore');
     game.start();
     this.onRelease(() => game.end());
     this.listen(game.tableEvents, 'cover', this.showCover);
@@ -107,6 +109,11 @@ export abstract class UIClubGame extends Screen<ClubTableVisit> {
     this.watch(
       () => game.isInGame,
       () => this.leaving.release(),
+    );
+    this.watch(
+      () => game.isPlaying,
+      // A watcher reads there how the game before it ended.
+      (isPlaying) => isPlaying && uicenter.closeIfOpen('GoGameOverBox'),
     );
     game.askForTable();
   }

@@ -3,6 +3,7 @@ import { onAccountChange } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameOp } from '#protocol/operations.ts';
+import type { DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { hearClub, isOwn } from '../messages.ts';
 
 type Request = () => unknown;
@@ -10,8 +11,8 @@ type Request = () => unknown;
 /** The table that the player has left. Until the server hears of it, he keeps his seat, and a game may begin there. */
 class LeftDesk extends Owner {
   private request: Request | undefined;
-  /** Leaves the table at which he has asked for a seat, until that is answered. */
-  private wished: Request | undefined;
+  /** The table at which he has asked for a seat, until that is answered, and the request that leaves it. */
+  private wished: { table: DClubTableInfo; leave: Request } | undefined;
 
   constructor() {
     super();
@@ -28,8 +29,12 @@ class LeftDesk extends Owner {
     });
   }
 
-  wish(leave: Request): void {
-    this.wished = leave;
+  get wishedTable(): DClubTableInfo | undefined {
+    return this.wished?.table;
+  }
+
+  wish(table: DClubTableInfo, leave: Request): void {
+    this.wished = { table, leave };
   }
 
   settleWish(): void {
@@ -40,7 +45,7 @@ class LeftDesk extends Owner {
   dropWish(): void {
     const { wished } = this;
     this.settleWish();
-    if (wished) this.leave(wished);
+    if (wished) this.leave(wished.leave);
   }
 
   /** Sends the request, if need be once more after the next login. */
