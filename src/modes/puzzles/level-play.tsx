@@ -14,6 +14,7 @@ import { DEndGameInfo } from '../levels/requests.ts';
 import type { LevelResultData } from '../levels/result.tsx';
 import { Fact, Facts, factsOf } from './facts.tsx';
 import { handIn } from './hand-in.ts';
+import { restBeneathGames } from './level-clock.ts';
 import { TryScreen } from './try-screen.tsx';
 
 /** What differs between the games' level screens. */
@@ -73,6 +74,7 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
   override onLoadCompleted(level: DEndgameGame): void {
     this.isRefused = false;
     this.countdown.start(secondsOf(level), () => this.table.losesAtZero && this.gameEnd(GameResult.LOSS));
+    restBeneathGames(this, this.countdown);
     this.startTry(level);
   }
 

@@ -7,6 +7,7 @@ import { DEndGameInfo } from '#modes/levels/requests.ts';
 import { showPassReward } from '#modes/levels/rewards.tsx';
 import { Fact, Facts } from '#modes/puzzles/facts.tsx';
 import { handIn } from '#modes/puzzles/hand-in.ts';
+import { restBeneathGames } from '#modes/puzzles/level-clock.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { BarButtons } from '#play/screen/layout.tsx';
@@ -81,6 +82,7 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
     this.answer = answer;
     this.play(chessBook);
     this.countdown.start(countDown, () => this.checkEnd());
+    restBeneathGames(this, this.countdown);
     this.control.initMoveTime();
   }
 
