@@ -6,9 +6,11 @@ import { CGameMgr } from '#play/router.ts';
 import { TWO_GAME_MATCH } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { CaptureGames } from '#server/capture-go/games.ts';
 import { Games } from '#server/game/games.ts';
 import { SUDOKU_RULES } from '#server/game/sudoku/join-rules.ts';
 import { UILayer } from '#ui/layers.ts';
+import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { FRout } from '../../../src/app/links/routes.ts';
 import type { Rival } from '../rival.ts';
@@ -83,6 +85,8 @@ it.each([gobang, sudoku])('a start of %i that was lost is found after the next l
   await world.until(() => CSocket.checkLoginOff());
   expect(world.screens).toEqual(['HallScene']);
   world.line.restore();
+  // The first look for it is lost as well.
+  world.line.doom('api/game/getGaming', 'lost');
   await world.until(() => /^(GoBang|Sudoku)Game$/.test(world.screens.at(-1) ?? ''));
 });
 
@@ -204,6 +208,61 @@ it('a paid try that was offered before his game began neither costs anything nor
 });
 
 const inSudoku = ['btn_sudoku', 'btn_skip', 'btn_save'];
+
+/** The player has agreed to a rival's game and gone back. Its start is found only some heartbeats later. */
+async function agreeUnheard(kind: GameKind) {
+  const joined = await joinRoom(kind);
+  const { world } = joined;
+  await world.tap('btn_agree');
+  await world.until(() => world.game);
+  world.line.silence();
+  world.line.restore();
+  await world.back();
+  return joined;
+}
+
+it.each([
+  ['ChessDailyGame', ['btn_chess', 'btn_everyday', 'item_question']],
+  ['SudokuDailyGame', [...inSudoku, 'btn_daily', 'img_topic1']],
+])('a game that is found during %s is offered at once, and the try waits for its end', async (screen, way) => {
+  const { world, rival, id } = await agreeUnheard(checkers);
+  await world.tapThrough(...way);
+  await world.until(() => world.screens.at(-1) === screen);
+  await world.until(() => world.text('UISystemMessage').includes('是否进入对局'));
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'CheckersGame');
+  rival.say(GameOp.RESIGN, {}, { groupId: id });
+  await world.tapThrough('btn_back', way.at(-1) ?? '');
+  await world.until(() => world.screens.at(-1) === screen);
+});
+
+it('a capture level that was asked for without a line does not begin beneath a game', async () => {
+  const { world } = await agreeUnheard(checkers);
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
+  await world.until(() => world.screens.at(-1) === 'CheckersGame');
+  await world.pass(1000);
+  expect(world.screens).not.toContain('EatGame');
+  expect(world.service(CaptureGames).running(world.me.playerId)).toBeUndefined();
+});
+
+it.each<[ScreenName, string[]]>([
+  ['UIChessEndgameGame', ['btn_chess', 'btn_endgame_fight', 'btn_pass0', 'btn_level1']],
+  ['SudokuEndgameGame', [...inSudoku, 'btn_pass', 'btn_pass0', 'btn_level1']],
+])('the clock of %s stands still beneath a game', async (screen, way) => {
+  const world = await World.open();
+  const timeLeft = () => /\d\d:\d\d/.exec(world.text(screen))?.[0];
+  await world.tapThrough(...way);
+  await world.until(() => timeLeft() === '09:58');
+  const friend = await world.rival(checkers);
+  openRoom(world, friend, world.me.playerId);
+  await world.tapThrough('btn_ok', 'btn_agree');
+  await world.until(() => world.screens.at(-1) === 'CheckersGame');
+  const before = timeLeft();
+  await world.pass(3000);
+  expect(timeLeft()).toBe(before);
+  friend.say(GameOp.RESIGN, {}, { groupId: world.game?.id });
+  await world.until(() => timeLeft() !== before);
+});
 
 it.each([
   ['ChessDailyGame', ['btn_chess', 'btn_everyday', 'item_question'], 'api/daily/question/answer/start'],

@@ -151,7 +151,8 @@ it('offers a rematch once, however often it is tapped, and takes the offer back 
   // Any other toast uncovers the result.
   uicenter.createWaitBox('对方送来礼物');
   await world.tapThrough('btn_back');
-  await world.until(() => rival.heard(GameOp.CNF_AGAIN));
+  // Sooner than the offer would end by itself.
+  await world.until(() => rival.heard(GameOp.CNF_AGAIN), 3000);
   rival.say(GameOp.CNF_AGAIN, { a: true }, { groupId });
   await world.pass(500);
   expect([world.game, world.screens.at(-1)]).toEqual([undefined, 'CheckersCreateRoom']);

@@ -5,6 +5,7 @@ import { observable } from '#engine/observable.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { GameResult } from '#play/model/result.ts';
+import { offerOwnGame } from '#play/online/own-game.ts';
 import { BarButtons, type GameAction, GameHeader, GameLayout, GameMenu } from '#play/screen/layout.tsx';
 import { plainMenuRows } from '#play/screen/menu.ts';
 import { Review } from '#play/screen/review.ts';
@@ -68,8 +69,12 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
     const line = data.isOb && this.table.readAnswer(data.submitAnswer || data.chessBook || '');
     this.showsMenu = false;
     this.review = line ? new Review(() => [line]) : undefined;
-    if (line) this.game.stop();
-    else this.startTry(data);
+    if (line) {
+      this.game.stop();
+    } else {
+      this.startTry(data);
+      offerOwnGame(this, () => this.close());
+    }
   }
 
   override get isEngaged(): boolean {

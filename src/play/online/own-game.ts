@@ -1,7 +1,10 @@
+import { signal } from '@preact/signals';
 import { SOCKET_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { clock } from '#engine/clock.ts';
 import { Owner } from '#engine/owner.ts';
+import { isMissing } from '#net/http/failure.ts';
+import type { HttpResult } from '#net/http/result.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -9,6 +12,7 @@ import { GameGt, GameKind, isPlayableKind, RoomType } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
+import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { jsonFromResp } from '../controller.ts';
 import { DGameCheck } from '../model/checks.ts';
@@ -35,11 +39,15 @@ const SPEED_MODE = 1;
 /** Lives as long as the account. */
 const search = new Owner();
 /** A game waits for the user, who was in the middle of something else. */
-let isOwed = false;
+const isOwed = signal(false);
+const RETRY_MS = 3000;
 
 /** The user's running game, or the room in which he waits for one. Nothing when he has none, or nobody answers. */
 export async function findOwnGame(owner: Owner): Promise<UnfinishedGame | undefined> {
-  const reply = await owner.own(DGameCheck.req());
+  return gameOf(await owner.own(DGameCheck.req()));
+}
+
+function gameOf(reply: HttpResult<UnfinishedGame | undefined>): UnfinishedGame | undefined {
   const game = reply.ok ? reply.data : undefined;
   return game?.gameId && isPlayableKind(game.type) ? game : undefined;
 }
@@ -52,8 +60,8 @@ export function enterOwnGame(game: UnfinishedGame): void {
     uicenter.closeIfOpen('MatchFight', 'MatchGame');
     return;
   }
-  isOwed = uicenter.isEngaged;
-  if (isOwed) return;
+  isOwed.value = uicenter.isEngaged;
+  if (isOwed.value) return;
   uicenter.clearGroup(uiCreateGroup.match);
   // Afterwards the room would no longer be a watcher's, and leaving it would seem to cost a game.
   if (DRoom.roomType === RoomType.OBSERVAL) CGameMgr.clearAllGame();
@@ -67,8 +75,11 @@ export function enterOwnGame(game: UnfinishedGame): void {
 
 /** Looks for the user's game where its start may have been lost, and leads him into it. Whether there is one. */
 export async function seekOwnGame(owner: Owner = search): Promise<boolean> {
-  const game = await findOwnGame(owner);
+  const reply = await owner.own(DGameCheck.req());
+  const game = gameOf(reply);
   if (game) enterOwnGame(game);
+  // No other message would lead him there.
+  else if (isMissing(reply)) search.after(RETRY_MS, seekOnce);
   return !!game;
 }
 
@@ -85,12 +96,32 @@ export function seekAfterLogin(): void {
 }
 
 /** It has begun, or the player asks for a room, which the next login must not lead him into once he has left it. */
-export const stopSeeking = () => CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
+export function stopSeeking(): void {
+  CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
+  search.clearTimer(seekOnce);
+}
 
 export function forgetOwnGame(): void {
   search.release();
   stopSeeking();
-  isOwed = false;
+  isOwed.value = false;
+}
+
+/** Offers the way into a game that waits, from a try that `leave` closes and that the user can take up again. */
+export function offerOwnGame(tryScreen: Screen<unknown>, leave: () => unknown): void {
+  tryScreen.watch(
+    () => isOwed.value,
+    (isWaiting) => {
+      if (!isWaiting) return;
+      uicenter.showSystemTip({
+        tip: '您有正在进行中的对局，是否进入对局？\n本题可稍后继续',
+        okTxt: '进入对局',
+        cancelTxt: '继续答题',
+        okCall: leave,
+        isOver: () => !tryScreen.holdsUser,
+      });
+    },
+  );
 }
 
 /** Once, at start-up. */
@@ -103,8 +134,8 @@ export function hearOwnGames(): void {
   }
   for (const op of OTHER_REQUESTS) CSocket.on(FConst.gameEvent.get(op), search, seekAfterRefusal);
   uicenter.events.on('changed', search, () => {
-    if (!isOwed || uicenter.isEngaged) return;
-    isOwed = false;
+    if (!isOwed.value || uicenter.isEngaged) return;
+    isOwed.value = false;
     void seekOwnGame();
   });
 }

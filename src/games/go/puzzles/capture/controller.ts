@@ -1,6 +1,7 @@
 import { checkCode } from '#modes/exams/attempt/reply-check.ts';
 import { type AttemptBoard, ServerAttempt } from '#modes/exams/attempt/server-attempt.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { seekOwnGame } from '#play/online/own-game.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { CaptureCodes, DCEatEnd, DCEatMove, DCEatQuestion, DCEatReconnection } from '#protocol/go-capture.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -69,8 +70,14 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
 
   /** A level that was asked for without a connection has not begun, so there is nothing to resume. */
   protected override onSocketLogined(): void {
-    if (this.wanted) this.reqQuestion(this.wanted.bigCode, this.wanted.smallCode);
+    if (this.wanted) void this.askAgain();
     else super.onSocketLogined();
+  }
+
+  /** Beneath a game that has begun meanwhile, the level would only cost a life. */
+  private async askAgain(): Promise<void> {
+    if (await seekOwnGame(this)) this.leave();
+    else if (this.wanted) this.reqQuestion(this.wanted.bigCode, this.wanted.smallCode);
   }
 
   protected override onExamQuestion(question: DCEatQuestion): void {

@@ -4,6 +4,7 @@ import { Apart } from '#engine/view.tsx';
 import { handIn } from '#modes/puzzles/hand-in.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
+import { offerOwnGame } from '#play/online/own-game.ts';
 import type { DSudokuDailyQuestion } from '#protocol/replies/sudoku-daily.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -54,6 +55,7 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     this.seconds = 0;
     const { subject, answerSequence } = this.puzzle;
     if (this.isPractice || !answerSequence) {
+      offerOwnGame(this, () => this.onExitClick());
       void this.start();
     } else {
       uicenter.createWaitBox('进入每日五题复盘');
