@@ -246,7 +246,7 @@ describe('resynchronisation', () => {
     const { table } = play();
     vi.advanceTimersByTime(played);
     expect(table.sentOps()).toEqual([]);
-    vi.setSystemTime(Date.now() + 3000);
+    vi.setSystemTime(Date.now() + 1000);
     vi.advanceTimersByTime(250);
     expect(table.sentOps()).toEqual(['GAME']);
   });

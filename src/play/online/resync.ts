@@ -9,18 +9,18 @@ import type { DGame } from '../model/game.ts';
 import type { CGameOnline } from './controller.ts';
 
 const AWAY_CHECK_MS = 200;
+const LONGEST_GAP_MS = 1000;
 const SYNC_MS = 5000;
 
 /** Makes up for lost messages: every few seconds, after a reconnection, and after the app was in the background. */
 export class Resync {
-  /** The second of the last check. */
-  private checkFrame = 0;
+  private checkedAt = 0;
 
   constructor(private readonly game: CGameOnline) {}
 
   start(): void {
     const { game } = this;
-    this.checkFrame = Math.round(Date.now() / 1000);
+    this.checkedAt = Date.now();
     game.every(SYNC_MS, () => game.twoGames.isSecondGame || this.syncGame());
     game.every(AWAY_CHECK_MS, () => this.checkBack());
     game.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.netRecover());
@@ -60,11 +60,11 @@ export class Resync {
 
   /** The clock stands still in the background, so a gap between two checks means that the app has been away. */
   private checkBack(): void {
-    const now = Math.round(Date.now() / 1000);
-    if (now - this.checkFrame > 1) {
+    const now = Date.now();
+    if (now - this.checkedAt > LONGEST_GAP_MS) {
       Logger.debug(this, '==========resumeGame========');
       this.game.reqGame();
     }
-    this.checkFrame = now;
+    this.checkedAt = now;
   }
 }
