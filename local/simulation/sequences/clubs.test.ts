@@ -4,6 +4,7 @@ import { DUser } from '#core/user.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { Audience } from '#server/clubs/audience.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
 import { Desks } from '#server/clubs/desks.ts';
 import { Seating } from '#server/clubs/seating.ts';
@@ -299,6 +300,25 @@ it('a seat that was left while the line was dead is free after the next login', 
   await world.until(() => !seat());
   await world.until(() => world.text('UIClubCChessGame').includes('第2桌'));
   expect(world.text('UIClubCChessGame')).toContain(rival.api.player.nickName);
+});
+
+it('whoever leaves his result on a dead line finds the tables as they are now, and watches none', async () => {
+  const { world, roomId, rival, begin, waitAt, seat } = await inClub();
+  const other = await world.rival(kind, { nickName: '后来' });
+  world.service(Clubs).admit(world.service(Clubs).get(roomId), other.id);
+  await begin();
+  await world.until(() => world.game);
+  const tableId = seat()?.id ?? 0;
+  rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
+  await world.until(() => world.screens.at(-1) === 'CChessResult');
+  world.line.cut();
+  await world.tapThrough('btn_back');
+  waitAt(0, other);
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'UIClubInside' && world.text('UIClubInside').includes('后来'));
+  await world.pass(1000);
+  expect(world.service(Audience).watchers(world.service(Desks).get(tableId))).toEqual([]);
 });
 
 it('of two seats asked for on a slow line, the one that was granted opens', async () => {

@@ -59,7 +59,8 @@ export class UIClubInside extends ClubScreen<ClubContext> {
     this.listen(Dispatcher, CLUB_EVENT.CLUB_REFRESH_SET, () => this.tables.reload());
     this.listen(Dispatcher, CLUB_EVENT.SET_TABLEDATA, (table) => (this.selectTableData = table));
     this.hearMessages();
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.hasCome || this.comeIn());
+    // Who sits down and gets up is told only once.
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => (this.hasCome ? this.tables.renew() : this.comeIn()));
     findLostSeat(this, (table) => this.onSeated(table));
     this.onRelease(() => this.selectTableData && leftDesk.dropWish());
     void this.load();

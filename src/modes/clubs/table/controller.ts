@@ -159,8 +159,8 @@ export class ClubTableGame extends CGameOnline {
       this.hearOwn(op, (message) => this.onRestartGame(message));
     for (const op of [GameOp.GAME, GameOp.LIVE] as const)
       this.hear(op, (_, record) => record && this.onGameResp(record));
-    // Who comes and goes, and the start of a game, is pushed only once.
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.askForTable());
+    // Who comes and goes, and the start of a game, is pushed only once. Whoever is leaving would come back as a watcher.
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.isLeaving || this.askForTable());
   }
 
   protected override conclude(end: DGameEnd): void {
