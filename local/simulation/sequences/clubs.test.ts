@@ -2,7 +2,7 @@
 import { expect, it } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { CGameMgr } from '#play/router.ts';
-import { GameKind } from '#protocol/kinds.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Audience } from '#server/clubs/audience.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
@@ -68,6 +68,26 @@ it('what lies over the waiting room ends as the game begins', async () => {
   await world.until(() => world.game);
   await world.pass(500);
   expect(world.screens.at(-1)).toBe('UIClubCChessGame');
+});
+
+it('whoever waits at a table is not led away by an invitation', async () => {
+  const { world, rival, sit } = await inClub();
+  await sit();
+  await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+  rival.say(GameOp.NEW, { tm: 600, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await world.until(() => rival.heard(GameOp.REFUSE_INVITE));
+  expect(world.screens.at(-1)).toBe('UIClubSuccess');
+});
+
+it('after a game only those count as ready who want the next one', async () => {
+  const { world, rival, says, begin } = await inClub();
+  await begin();
+  await world.until(() => world.game);
+  rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
+  await world.tapThrough('btn_fight_again');
+  expect(world.text('UIClubSuccess')).toMatch('我方未准备对方未准备');
+  says(GameOp.CLUB_START_DESK);
+  await world.until(() => world.text('UIClubSuccess').includes('我方未准备对方已准备'));
 });
 
 it('a result outlasts a lost line, which brings the seats as they are now', async () => {

@@ -51,6 +51,15 @@ it('a sign-up and a gold fee whose answers are lost are found by the status, and
   ]).toEqual([300, 1]);
 });
 
+it('a sign-up that is refused because it was made elsewhere leads on to its fee', async () => {
+  const { world, code, status } = await atCompetition('chess-gold');
+  const elsewhere = world.server.loginAs(world.me.playerId);
+  await elsewhere.send('POST', 'api/match/new_sign', { competitionCode: code });
+  expect(status()).toBe('立即报名');
+  await world.tap('btn_bottom');
+  await world.until(() => status() === '支付报名费');
+});
+
 it('an entry form whose answer is lost leads on to its fee', async () => {
   const { world, code, status } = await atCompetition('chess-gold');
   void DMatchRule.req(code).then(

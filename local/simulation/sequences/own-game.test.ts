@@ -118,16 +118,17 @@ it('a sudoku game is not left without a question while its record is on the way'
   expect(world.screens.at(-1)).toBe(EXIT_QUESTION);
 });
 
-it.each<[string, string[], string]>([
+it.each<[string, string[], string, GameKind?]>([
   ['a game', ['btn_agree'], 'GoBangGame'],
+  ['a sudoku game', ['btn_agree'], 'SudokuGame', sudoku],
   [
-    'an exam',
+    'a sudoku exam',
     ['btn_refuse', 'btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type0'],
     'SudoExamGame',
   ],
   ['a capture game', ['btn_refuse', 'btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1'], 'EatGame'],
-])('neither an invitation nor a link closes %s', async (_, taps, screen) => {
-  const { world } = await joinRoom(gobang);
+])('neither an invitation nor a link closes %s', async (_, taps, screen, kind = gobang) => {
+  const { world } = await joinRoom(kind);
   await world.tapThrough(...taps);
   await world.until(() => world.screens.at(-1) === screen);
   await world.pass(1000);

@@ -116,6 +116,29 @@ it('agrees only to the room whose rules he is shown, and refuses the one before'
   expect(world.screens.at(-1)).toBe('CheckersGame');
 });
 
+it.each([
+  [checkers, 'UICheckersConfirmJoin'],
+  [sudoku, 'ConfirmJoin'],
+])('an agreement that comes too late does not close the room of %i that he has joined since', async (kind, dialog) => {
+  const world = await World.open({ goldCoin: 5000 });
+  const hosts = [await world.rival(kind), await world.rival(kind)];
+  const ruleId = SUDOKU_RULES.find(({ gt }) => gt === GameGt.FRIEND)?.id;
+  const rooms = hosts.map((host) => {
+    host.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND, ...(kind === sudoku && { ruleId }) });
+    return world.service(Games).waitingRoomOf(host.id);
+  });
+  const join = (index: number) => CGameMgr.startJoin(rooms[index]?.game.room?.code ?? '', kind);
+  void join(0);
+  await world.until(() => world.screens.at(-1) === dialog);
+  world.line.hold(GameOp.START, 'up', 500);
+  await world.tapThrough('btn_agree');
+  hosts[0]?.say(GameOp.DEL, {}, { groupId: rooms[0]?.id });
+  void join(1);
+  await world.until(() => world.line.passed.down.includes('START'));
+  await world.pass(1000);
+  expect(world.screens.at(-1)).toBe(dialog);
+});
+
 it('takes no second choice of a time while the first waits for its room', async () => {
   const world = await World.open();
   world.line.hold(GameOp.NEW, 'up', 4000);

@@ -199,7 +199,8 @@ export class Entry {
 
   private onStartRefused({ code, msg, group_id }: DGameResp): void {
     const { game } = this;
-    if (group_id && game.gameId && group_id !== game.gameId) return;
+    // It may speak of a room that the player has left for this one, whose id is not known yet.
+    if (group_id && group_id !== game.gameId) return;
     if (code === GameRespCode.WATCH_ONLY) {
       game.leaveGameUI();
       this.watchInstead(group_id);

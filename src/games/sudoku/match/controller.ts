@@ -238,6 +238,8 @@ export class CSudoku extends CGameCtrl {
     if (this.resumeGameInfo(record)) return;
     if (code === GameRespCode.SUCCESS) {
       this.turnTo(record);
+    } else if (group_id && group_id !== this.gameId) {
+      // A room that the player has left for this one.
     } else if (code === GameRespCode.WATCH_ONLY) {
       this.leaveGameUI();
       CGameMgr.startWatch(group_id, this.gameKind);
