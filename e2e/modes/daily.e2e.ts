@@ -138,7 +138,7 @@ test('a lost connection is no lack of tries, a lost answer leaves a way out, and
   await quit(me, 'CChessDailyGame');
   await expect(me.text('网络不稳定，结果尚未提交')).toBeVisible();
   await shot('unsent');
-  await me.screen('UICommonSelectorBox').getByText('退出').click();
+  await me.screen('UISystemMessage').getByText('退出').click();
   await expect(me.screen('CChessDailyGame')).not.toBeAttached();
 
   await me.tap('img_good');

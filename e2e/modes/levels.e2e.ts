@@ -122,7 +122,7 @@ test('Chinese chess: a lost connection is no lack of life, and a lost report is 
   await me.tap('btn_sure');
   await me.page.route('**/check/point/pass/point*', (route) => route.abort(), { times: 2 });
   await move(me, cchessLine(5).join());
-  await me.screen('UICommonSelectorBox').getByText('再试').click();
+  await me.screen('UISystemMessage').getByText('再试').click();
   await expect(me.control('label_num')).toHaveText('2');
   await me.tap('btn_sure');
   await expectResult(me, '胜利');

@@ -93,6 +93,16 @@ it.each([
   await world.until(() => world.screens.at(-1) === screen);
 });
 
+it('the back key leaves no result behind that has not been handed in', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_gobang', 'btn_endgame_fight', 'btn_pass0', 'btn_level1', 'btn_back');
+  for (let lost = 0; lost < 2; lost++) world.line.doom('api/check/point/pass/point', 'lost');
+  await world.tapThrough('btn_agree');
+  await world.until(() => /UICommonSelectorBox|UISystemMessage/.test(world.screens.at(-1) ?? ''));
+  await world.back();
+  await world.until(() => world.screens.at(-1) === 'GoBangEndgameOver');
+});
+
 it('the back key leaves a map although the list beneath cannot be read anew', async () => {
   const world = await World.open();
   await world.tapThrough('btn_gobang', 'btn_endgame_fight', 'btn_pass0');

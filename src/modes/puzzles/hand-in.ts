@@ -1,8 +1,8 @@
 import { isMissing, type ToldResult, telling } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
+import { retryAgreed } from '#play/local/insist.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import type { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 
 /**
  * Reports a puzzle's result until the server has answered, first by itself, then each time that the player says so. A
@@ -17,15 +17,8 @@ export async function handIn<Reply>(
   if (isMissing(reply)) reply = await report(true);
   while (isMissing(reply)) {
     const withdraw = screen.onRelease(() => void send(true));
-    await new Promise<void>((sendAgain) => {
-      uicenter.createSelectorBox2({
-        content: '网络不稳定，结果尚未提交',
-        refuseText: '退出',
-        agreeText: '再试',
-        leftCallBack: () => screen.close(),
-        rightCallBack: sendAgain,
-      });
-    });
+    const tip = '网络不稳定，结果尚未提交';
+    await retryAgreed(screen, { tip, okTxt: '再试', cancelTxt: '退出', cancelCall: () => screen.close() });
     withdraw();
     reply = await report(true);
   }

@@ -1,5 +1,6 @@
 import { Logger } from '#core/log/log.ts';
 import type { Owner } from '#engine/owner.ts';
+import type { SystemTipOptions } from '#ui/dialogs/options.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 /**
@@ -12,19 +13,19 @@ export async function insist<T>(owner: Owner, work: () => Promise<T>): Promise<T
   } catch (error) {
     Logger.warn('insist', 'the computer could not play', error);
   }
-  await owner.own(retryAgreed(owner));
+  await owner.own(retryAgreed(owner, { tip: '电脑暂时无法落子，请重试', okTxt: '重试', onlyConfirm: true }));
   return insist(owner, work);
 }
 
-function retryAgreed(owner: Owner): Promise<void> {
+/** Until the player has something tried again. The back key does not put it off, and the question ends with its owner. */
+export function retryAgreed(owner: Pick<Owner, 'onRelease'>, question: SystemTipOptions): Promise<void> {
   return new Promise((resolve) => {
     const retry = () => {
       withdraw();
       resolve();
     };
-    const tip = '电脑暂时无法落子，请重试';
-    const question = { tip, okTxt: '重试', onlyConfirm: true, okCall: retry, backCall: retry };
-    const withdraw = owner.onRelease(() => uicenter.withdrawSystemTip(question));
-    uicenter.showSystemTip(question);
+    const options = { ...question, okCall: retry, backCall: retry };
+    const withdraw = owner.onRelease(() => uicenter.withdrawSystemTip(options));
+    uicenter.showSystemTip(options);
   });
 }

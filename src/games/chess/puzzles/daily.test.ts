@@ -64,12 +64,12 @@ it('asks before it sends a puzzle that could not be handed in, and sends it once
   new TestTable(GameKind.chess);
   const submit = vi.spyOn(DDaily, 'reqDailySubmit').mockResolvedValue(failure());
   vi.spyOn(DDaily, 'findInHistory').mockResolvedValue(undefined);
-  const ask = vi.spyOn(uicenter, 'createSelectorBox2').mockReturnValue();
+  const ask = vi.spyOn(uicenter, 'showSystemTip').mockReturnValue();
   const screen = new TestScreen();
   screen.begin({ ...PUZZLE, chessBook: QUEEN, playerColor: 1 });
   screen.play('Qg7#');
   await vi.advanceTimersByTimeAsync(2500);
-  ask.mock.lastCall?.[0].rightCallBack?.();
+  ask.mock.lastCall?.[0].okCall?.();
   await vi.advanceTimersByTimeAsync(0);
   expect([submit.mock.calls.length, ask.mock.calls.length]).toEqual([3, 2]);
   screen.end();
