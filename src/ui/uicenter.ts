@@ -138,6 +138,10 @@ class UICenter extends ScreenStack {
     this.setScreenMode(portrait ? 'vertical' : 'horizontal');
   }
 
+  get isPreloading(): boolean {
+    return this.open.some(({ name }) => name === 'preloadUI');
+  }
+
   /** Preloads a hall and opens it. Only the course hall takes `data`. */
   enterHall(button: EHallBtnType, data?: Screens['EducationHall']): void {
     const name = HallResLoad.getResSceneName(button);

@@ -173,3 +173,14 @@ it('a game that ends after the way back to it has failed with the line shows its
   await world.pass(1000);
   expect(world.service(Queues).isSeeking(world.me.playerId)).toBe(true);
 });
+
+it('a link that comes while his game is being opened does not take its place', async () => {
+  const { world } = await askedBack();
+  const host = await world.rival(GameKind.gobang);
+  host.say(GameOp.NEW, { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND });
+  world.line.doom('api/player/query/props', 3000);
+  await world.tap('btn_ok');
+  FRout.webReq({ t: '2', m: GameKind.gobang, n: world.service(Games).waitingRoomOf(host.id)?.game.room?.code });
+  await world.until(() => world.toasts.includes('您有尚未结束的对局'));
+  expect(world.screens).toEqual(['HallScene', 'ChessGame']);
+});

@@ -10,9 +10,13 @@ import { World } from '../world.ts';
 
 const { gobang, sudoku } = GameKind;
 
-it.each(['', 'btn_cancel_matching'])(
-  'a pairing that is lost with the line is found after the next login (%s)',
-  async (tap) => {
+it.each([
+  ['', false],
+  ['btn_cancel_matching', false],
+  ['btn_cancel_matching', true],
+])(
+  'a pairing that is lost with the line is found after the next login (%s, first answer lost: %s)',
+  async (tap, isAnswerLost) => {
     const world = await World.open();
     const rival = await world.rival(GameKind.gobang);
     await world.tap('btn_gobang');
@@ -29,6 +33,7 @@ it.each(['', 'btn_cancel_matching'])(
     await world.pass(500);
     expect(world.screens.includes('MatchFight')).toBe(!tap);
     world.line.restore();
+    if (isAnswerLost) world.line.doom('api/game/getGaming', 'answer lost');
     await world.until(() => world.screens.at(-1) === 'GoBangGame');
   },
 );

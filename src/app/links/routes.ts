@@ -54,6 +54,8 @@ export const FRout = {
   /** Before the login a link's requests are refused, and the loading scene closes whatever has been opened. */
   carryOut(...routes: readonly Route[]): void {
     if (!LoginMgr.isLogin || uicenter.checkShowUI('LoadScene')) waiting.push(...routes);
+    // Its own preloading would drop what is being opened, such as the way back into his game.
+    else if (uicenter.isPreloading) clock.once(ROUTE_DELAY_MS, routes, () => FRout.carryOut(...routes));
     else for (const route of routes) FRout.gotoPageByRout(route, true);
   },
 

@@ -6,8 +6,8 @@ const PAUSE_MS = 500;
 
 /** A game or exam is open or being opened, or a question waits, such as the one that leads back to a running game. */
 function isBusy(): boolean {
-  if (uicenter.isEngaged) return true;
-  return uicenter.open.some(({ name, group }) => group || name === 'preloadUI' || name === 'UISystemMessage');
+  if (uicenter.isEngaged || uicenter.isPreloading) return true;
+  return uicenter.open.some(({ name, group }) => group || name === 'UISystemMessage');
 }
 
 /** What the lobby wants to show by itself waits until it covers no game. */

@@ -4,7 +4,6 @@ import { DUser } from '#core/user.ts';
 import { clock } from '#engine/clock.ts';
 import { Owner } from '#engine/owner.ts';
 import { isMissing } from '#net/http/failure.ts';
-import type { HttpResult } from '#net/http/result.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -35,19 +34,17 @@ const STARTS = [
 /** Refused, as those are, to a player who has a running game: his room cannot be deleted once a friend has started it. */
 const OTHER_REQUESTS = [GameOp.NEW, GameOp.DEL, GameOp.JOIN_TABLE, GameOp.PLAYER_READY, GameOp.CLUB_SEAT] as const;
 const SPEED_MODE = 1;
+const LOOK_AGAIN_MS = 5000;
 
 /** Lives as long as the account. */
 const search = new Owner();
 /** A game waits for the user, who was in the middle of something else. */
 const isOwed = signal(false);
-const RETRY_MS = 3000;
 
 /** The user's running game, or the room in which he waits for one. Nothing when he has none, or nobody answers. */
-export async function findOwnGame(owner: Owner): Promise<UnfinishedGame | undefined> {
-  return gameOf(await owner.own(DGameCheck.req()));
-}
-
-function gameOf(reply: HttpResult<UnfinishedGame | undefined>): UnfinishedGame | undefined {
+export async function findOwnGame(owner: Owner, unanswered?: () => unknown): Promise<UnfinishedGame | undefined> {
+  const reply = await owner.own(DGameCheck.req());
+  if (isMissing(reply)) unanswered?.();
   const game = reply.ok ? reply.data : undefined;
   return game?.gameId && isPlayableKind(game.type) ? game : undefined;
 }
@@ -75,11 +72,8 @@ export function enterOwnGame(game: UnfinishedGame): void {
 
 /** Looks for the user's game where its start may have been lost, and leads him into it. Whether there is one. */
 export async function seekOwnGame(owner: Owner = search): Promise<boolean> {
-  const reply = await owner.own(DGameCheck.req());
-  const game = gameOf(reply);
+  const game = await findOwnGame(owner, seekLater);
   if (game) enterOwnGame(game);
-  // No other message would lead him there.
-  else if (isMissing(reply)) search.after(RETRY_MS, seekOnce);
   return !!game;
 }
 
@@ -89,6 +83,9 @@ export function awaitOwnGame(owner: Owner): void {
 }
 
 const seekOnce = () => void seekOwnGame();
+
+/** After a lost answer: no other message would lead him there, and whoever has asked may be gone. */
+export const seekLater = () => search.after(LOOK_AGAIN_MS, seekOnce);
 
 /** For a game that may begin unheard: he has agreed to it, or left what leads to it while the line may be down. */
 export function seekAfterLogin(): void {

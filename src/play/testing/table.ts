@@ -15,6 +15,7 @@ import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { enterRoom } from '../model/room.ts';
 import { leftRooms } from '../online/left-rooms.ts';
+import { forgetOwnGame } from '../online/own-game.ts';
 import { CGameMgr } from '../router.ts';
 
 export const ME = 'me';
@@ -51,6 +52,7 @@ export class TestTable {
     onTestFinished(() => {
       CGameMgr.clearAllGame();
       leftRooms.forget();
+      forgetOwnGame();
       vi.useRealTimers();
     });
   }
