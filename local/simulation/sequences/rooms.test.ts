@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { DUser } from '#core/user.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -328,6 +329,23 @@ it.each([
   await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'btn_review') && !isMarked());
   await world.tap('btn_review');
   await world.until(isMarked, 2000);
+});
+
+it('a rank that was won while the line was down is his on the screen too', async () => {
+  const world = await World.open();
+  const rival = await world.rival(cchess);
+  await world.tapThrough('btn_cchess', 'btn_rank_fight');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.RANK });
+  await world.until(() => world.screens.at(-1) === 'CChessGame');
+  const { id: groupId } = world.game ?? {};
+  const before = DUser.cnchessRank;
+  world.line.cut();
+  rival.say(GameOp.RESIGN, {}, { groupId });
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'CChessResult');
+  await world.until(() => DUser.cnchessRank !== before, 1000);
 });
 
 it('frees a creator who has spent his stake before his friend comes, and says why', async () => {

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { DUser } from '#core/user.ts';
 import { openDailyGame } from '#games/sudoku/puzzles/daily/day.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -34,7 +35,7 @@ async function atDesk() {
     await world.until(() => world.screens.at(-1) === 'SudokuResult');
     await world.pass(500);
   };
-  return { world, says, end };
+  return { world, rival, says, end };
 }
 
 it.each([false, true])('a game at a desk, whose start was lost, opens after the login (left: %s)', async (isLeft) => {
@@ -46,6 +47,21 @@ it.each([false, true])('a game at a desk, whose start was lost, opens after the 
   expect(world.screens.includes('SudokuSeatHall')).toBe(!isLeft);
   world.line.restore();
   await world.until(() => world.screens.at(-1) === 'SudokuGame' && world.text('SudokuGame').includes('剩余时间'));
+});
+
+it('coins that were won while the line was down are his on the screen too', async () => {
+  const { world, rival } = await atDesk();
+  await world.tap(DESK);
+  await world.until(() => world.text('SudokuGame').includes('剩余时间'));
+  const { id = '' } = world.game ?? {};
+  world.line.cut();
+  rival.say(GameOp.RESIGN, undefined, { groupId: id });
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => world.toasts.includes('对局已结束，进入复盘录像'));
+  await world.pass(500);
+  expect(world.me.player.goldCoin).toBeGreaterThan(9000);
+  expect(DUser.goldCoin).toBe(world.me.player.goldCoin);
 });
 
 it('after a restart, a rematch leads back to the desk', async () => {

@@ -10,6 +10,7 @@ import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
+import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -337,6 +338,8 @@ export class CGameOnline extends GameController {
   private onMissedEnd(message: DGameResp, end: DGameEnd): void {
     this.onGameEnd(message, end);
     if (this.endGameMsg !== end) return;
+    // The rank that it brought was told only once.
+    if (this.isPlay) void LHttpAPI.getPlayerDetail_API();
     if (this.twoGames.isInterval) void this.twoGames.seekSecondGame();
     else if (!this.isEleGame) this.fetchLastMoves();
   }

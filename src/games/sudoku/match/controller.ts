@@ -4,6 +4,7 @@ import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea } from '#net/analytics/analytics-events.ts';
+import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import { DRoom, enterRoom } from '#play/model/room.ts';
@@ -261,8 +262,11 @@ export class CSudoku extends CGameCtrl {
     // An answer that comes after the end would lay a review under the result.
     const isLate = this.gameStatus === GameState.Ended && !this.isPlayRecord;
     if (!this.checkGame(message) || isLate) return;
-    if (message.code === GameRespCode.REPLAY_ONLY) void this.review.startReview(message.group_id ?? '');
-    else if (!this.checkCode(message)) this.onRefused(message);
+    if (message.code === GameRespCode.REPLAY_ONLY) {
+      // His own game has ended without him, and he sees no result that would bring his coins up to date.
+      if (!this.isOBServal()) void LHttpAPI.getPlayerDetail_API();
+      void this.review.startReview(message.group_id ?? '');
+    } else if (!this.checkCode(message)) this.onRefused(message);
     else if (record && this.isAwaited(record)) this.accept(record, how);
   }
 
