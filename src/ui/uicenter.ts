@@ -21,6 +21,7 @@ interface WaitOptions {
 /** The one screen manager, with the busy lock and a shortcut to each standard dialog. */
 class UICenter extends ScreenStack {
   private preloader?: Screen<unknown>;
+  private preloadFailed?: () => unknown;
   private readonly withdrawnTips = new WeakSet<SystemTipOptions>();
 
   lock(on: boolean): void {
@@ -128,8 +129,13 @@ class UICenter extends ScreenStack {
     this.getUI('UISystemMessage')?.close();
   }
 
-  /** Covers the app while a hall's board styles and art are fetched. It is on no stack, so no bulk close ends it. */
+  /**
+   * Covers the app while a hall's board styles and art are fetched. It is on no stack, so no bulk close ends it. It has
+   * failed, too, if another takes its place.
+   */
   showPreLoadUI(button: EHallBtnType, done: () => unknown, failed?: () => unknown, portrait = true): void {
+    if (this.preloader?.isOpen) this.preloadFailed?.();
+    this.preloadFailed = failed;
     this.preloader?.close();
     this.preloader = this.createNew('preloadUI', UILayer.max, {
       data: { button, done, failed, portrait },

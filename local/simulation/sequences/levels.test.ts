@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
+import { CGameMgr } from '#play/router.ts';
+import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { CaptureGames } from '#server/capture-go/games.ts';
 import { Unfinished } from '#server/game/unfinished.ts';
@@ -91,6 +93,22 @@ it.each([
   await world.until(() => world.text('UISystemMessage').includes('正在进行中'));
   await world.tapThrough('btn_ok');
   await world.until(() => world.screens.at(-1) === screen);
+});
+
+it('a link that is opened on the way back to a running level does not lose the way', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
+  await world.until(() => world.service(CaptureGames).running(world.me.playerId));
+  await world.reload();
+  const isOffered = () => world.text('UISystemMessage').includes('吃子游戏正在进行中');
+  await world.until(isOffered);
+  await world.pass(500);
+  world.line.doom('api/player/query/props', 1000);
+  await world.tap('btn_ok');
+  await world.pass(500);
+  expect(isOffered()).toBe(false);
+  CGameMgr.preloadUI(GameKind.chess, () => {});
+  await world.until(isOffered);
 });
 
 it('the back key leaves no result behind that has not been handed in', async () => {
