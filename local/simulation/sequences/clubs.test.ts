@@ -177,6 +177,8 @@ it('a seat that was granted as the line broke opens its table, and a lost one cl
   await sit();
   await world.until(() => !world.line.up);
   world.line.restore();
+  // The first look for the seat is lost as well.
+  world.line.doom('api/chessroom/search/table', 'lost');
   await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
   // Whatever becomes of the club's screen beneath, the seat stays his.
   uicenter.removeUI('UIClubInside');

@@ -93,7 +93,9 @@ it('a game is entered again from its competition after a lost start, and between
   await world.back();
   await world.back();
   await world.until(() => world.screens.at(-1) === 'CompetitionDetail');
+  await world.pass(500);
   await world.tap('btn_bottom');
+  await world.until(() => world.screens.includes('GoBangGame'), 2000);
   await world.until(() => world.game !== first, MINUTE);
   await world.until(() => world.screens.at(-1) === 'GoBangGame' && world.text('GoBangGame').includes('第2/2局'));
 });

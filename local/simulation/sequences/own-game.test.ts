@@ -181,6 +181,23 @@ it.each([
   ]);
 });
 
+it('game 2 that has begun while the line was down is found, though the first look for it is lost', async () => {
+  const world = await World.open();
+  await seatMatch(world, await world.rival(gobang), { gameRule: TWO_GAME_MATCH });
+  await world.reload();
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  const first = world.game;
+  first?.finish({ cause: 'agreed' });
+  await world.until(() => (first?.game.nextGameAt ?? 0) - Date.now() < 500, 60_000);
+  expect(world.screens.at(-1)).toBe('UIGoBangHalf');
+  world.line.cut();
+  await world.pass(1000);
+  world.line.restore();
+  world.line.doom('api/game/getGaming', 'lost');
+  await world.until(() => world.text('GoBangGame').includes('第2/2局'));
+});
+
 it("a friend room's visitor who comes too late has a watcher's room", async () => {
   const { world, id } = await joinRoom(gobang);
   const other = await world.rival(gobang);

@@ -46,6 +46,8 @@ async function leaveUnanswered(world: World): Promise<void> {
   await world.back();
   await world.pass(500);
   world.line.restore();
+  // The first look for the room is lost as well.
+  world.line.doom('api/game/getGaming', 'lost');
 }
 
 it.each<[string, (world: World) => Promise<unknown>]>([

@@ -1,6 +1,9 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { open } from '../testing/screen.ts';
+import { UIRank } from './panels.ts';
 import { STONE_RECORDS } from './records.ts';
 import { TimeRuleChoice } from './time-rule.tsx';
 
@@ -25,4 +28,14 @@ it('has byo-yomi periods exactly while they have a length', () => {
   expect(time.rule).toEqual({ tm: 300, tms: 0, byo: null });
   time.numberIdx++;
   expect(time.rule).toEqual({ tm: 300, tms: 3, byo: 60 });
+});
+
+it("the ranking of the player's friends leaves him his place among all", async () => {
+  vi.useFakeTimers();
+  const replies = [{ top100: [], place: 5 }, { top100: [] }];
+  const sent = fakeFetch(() => ({ code: 1, result: replies[sent.length - 1] }));
+  const { control, tap } = await open(new UIRank(), GameKind.go);
+  await tap('label_friends_rank');
+  expect([sent.length, control('label_my_rank')?.textContent]).toEqual([2, '我的排名: 5']);
+  vi.useRealTimers();
 });

@@ -4,6 +4,7 @@ import { DUser } from '#core/user.ts';
 import { clock } from '#engine/clock.ts';
 import { Owner } from '#engine/owner.ts';
 import { isMissing } from '#net/http/failure.ts';
+import type { HttpResult } from '#net/http/result.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -41,10 +42,15 @@ const search = new Owner();
 /** A game waits for the user, who was in the middle of something else. */
 const isOwed = signal(false);
 
-/** The user's running game, or the room in which he waits for one. Nothing when he has none, or nobody answers. */
-export async function findOwnGame(owner: Owner, unanswered?: () => unknown): Promise<UnfinishedGame | undefined> {
+/** The user's running game, or the room in which he waits for one, if he has any. Asks until it is answered. */
+export async function findOwnGame(owner: Owner): Promise<UnfinishedGame | undefined> {
   const reply = await owner.own(DGameCheck.req());
-  if (isMissing(reply)) unanswered?.();
+  if (!isMissing(reply)) return gameOf(reply);
+  await new Promise<void>((resolve) => owner.after(LOOK_AGAIN_MS, resolve));
+  return findOwnGame(owner);
+}
+
+function gameOf(reply: HttpResult<UnfinishedGame | undefined>): UnfinishedGame | undefined {
   const game = reply.ok ? reply.data : undefined;
   return game?.gameId && isPlayableKind(game.type) ? game : undefined;
 }
@@ -72,8 +78,11 @@ export function enterOwnGame(game: UnfinishedGame): void {
 
 /** Looks for the user's game where its start may have been lost, and leads him into it. Whether there is one. */
 export async function seekOwnGame(owner: Owner = search): Promise<boolean> {
-  const game = await findOwnGame(owner, seekLater);
+  const reply = await owner.own(DGameCheck.req());
+  const game = gameOf(reply);
   if (game) enterOwnGame(game);
+  // No other message would lead him there, and whoever has asked may be gone.
+  else if (isMissing(reply)) search.after(LOOK_AGAIN_MS, seekOnce);
   return !!game;
 }
 
@@ -83,9 +92,6 @@ export function awaitOwnGame(owner: Owner): void {
 }
 
 const seekOnce = () => void seekOwnGame();
-
-/** After a lost answer: no other message would lead him there, and whoever has asked may be gone. */
-export const seekLater = () => search.after(LOOK_AGAIN_MS, seekOnce);
 
 /** For a game that may begin unheard: he has agreed to it, or left what leads to it while the line may be down. */
 export function seekAfterLogin(): void {

@@ -9,7 +9,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import type { DGame } from '../model/game.ts';
 import { DRoom } from '../model/room.ts';
 import type { CGameOnline } from './controller.ts';
-import { findOwnGame, seekLater } from './own-game.ts';
+import { findOwnGame } from './own-game.ts';
 
 export const isSecondOfTwo = ({ gameRule, gn }: DGame): boolean => gameRule === TWO_GAME_MATCH && gn === 2;
 
@@ -70,7 +70,7 @@ export class TwoGameMatch {
   async seekSecondGame(): Promise<void> {
     const { game } = this;
     if (!this.isInterval || !game.isSelfGame()) return;
-    const gameId = (await findOwnGame(game, seekLater))?.gameId;
+    const gameId = (await findOwnGame(game))?.gameId;
     if (!this.isInterval) return;
     this.soughtId = gameId;
     this.isInVain = !gameId;

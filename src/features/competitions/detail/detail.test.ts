@@ -23,6 +23,7 @@ test.each([
   ['the form', { s: DMatchState.INFO_WAIT }, 1, ['CompetitionApply']],
   ['the first form', { s: DMatchState.FORM_WAIT }, 1, ['CompetitionApply']],
   ['a rejected entry', { s: DMatchState.AUDIT_FAIL }, 1, []],
+  ['nothing comes before a running game', { s: DMatchState.AGAINSTING, achievement: '违规' }, 0, ['UICommonWaitBox']],
 ])('the status button: %s', async (_, status, signed, opened) => {
   serve({ status: { t: '状态', ...status }, undertake: { signed, content: '' } });
   const shown = watchScreens();
