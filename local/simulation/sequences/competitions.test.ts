@@ -100,7 +100,7 @@ it('a game is entered again from its competition after a lost start, and between
   await world.until(() => world.screens.at(-1) === 'GoBangGame' && world.text('GoBangGame').includes('第2/2局'));
 });
 
-it.each(['heard', 'lost', 'answered in vain'])(
+it.each(['heard', 'lost', 'answered in vain', 'looked for in vain'])(
   'a player who is elsewhere is called to the start of his round, also if it was %s',
   async (start) => {
     const { world, enter, status } = await atCompetition('gobang-double');
@@ -108,6 +108,7 @@ it.each(['heard', 'lost', 'answered in vain'])(
     await world.tap('btn_back');
     await world.pass(50_000);
     if (start === 'lost') world.line.cutAt(GameOp.MATCH_STATUS, 'down');
+    if (start === 'looked for in vain') world.line.doom('api/match/status', 'lost');
     await world.pass(12_000);
     world.line.restore();
     const isCalled = () => world.text('UISystemMessage').includes('你有一个赛事即将开始');

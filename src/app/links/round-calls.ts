@@ -4,6 +4,7 @@ import { isRecord } from '#core/util/objects.ts';
 import { Owner } from '#engine/owner.ts';
 import { isSearching } from '#halls/rooms/invitation.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { isMissing } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { jsonFromResp } from '#play/controller.ts';
 import { DMatchState } from '#protocol/competitions.ts';
@@ -14,6 +15,7 @@ import { competitionOffer } from './pushes.ts';
 
 /** Screens settle first: the start may lead the player into his game by itself. */
 const DELAY_MS = 500;
+const RETRY_MS = 3000;
 
 /** Calls the player to a round of his competition that has begun, unless he waits for it where he sees it begin. */
 class RoundCalls extends Owner {
@@ -65,6 +67,7 @@ class RoundCalls extends Owner {
     const [code] = this.owed;
     if (!code || this.isBusy) return;
     const reply = await this.own(LHttpAPI.reqMatchStatus(code));
+    if (isMissing(reply)) this.after(RETRY_MS, this.callNext);
     if (!reply.ok || this.isBusy || !this.owed.delete(code)) return;
     const { s = DMatchState.NONE_STATE } = reply.data ?? {};
     this.states.set(code, s);
