@@ -3,6 +3,7 @@ import { DUser, EClubRole } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
 import { openClubTable } from '#halls/frame/clubs.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { untilAnswered } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { type ClubKind, type ClubSeat, type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
@@ -82,7 +83,8 @@ export function takeSeat(
 export function findLostSeat(owner: Owner, onSeated: (table: DClubTableInfo) => unknown): void {
   owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, async () => {
     const table = leftDesk.wishedTable;
-    const found = table && (await owner.own(LHttpAPI.reqFindClubTable(table.tableSerial, table.roomId)));
+    const find = ({ tableSerial, roomId }: DClubTableInfo) => LHttpAPI.reqFindClubTable(tableSerial, roomId);
+    const found = table && (await untilAnswered(owner, () => find(table)));
     if (!found?.ok || !found.data || !sideOf(found.data, DUser.playerId)) return;
     leftDesk.settleWish();
     onSeated(found.data);

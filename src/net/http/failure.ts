@@ -1,8 +1,11 @@
+import type { Owner } from '#engine/owner.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { HttpCode } from '#protocol/http.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { HttpFailure, HttpResult, HttpSuccess } from './result.ts';
+
+const ASK_AGAIN_MS = 5000;
 
 type Request<Args extends unknown[], Reply> = (...args: Args) => Promise<HttpResult<Reply>>;
 
@@ -33,6 +36,17 @@ export function isRefusal(result: HttpResult | ToldResult): boolean {
 /** The request may have been carried out, but its answer never came. */
 export function isMissing(result: HttpResult | ToldResult): boolean {
   return !result.ok && !result.abandoned && !isRefusal(result);
+}
+
+/** Asks until somebody answers, for as long as `owner` lives: for what the player would learn from nothing else. */
+export async function untilAnswered<Reply>(
+  owner: Owner,
+  request: () => Promise<HttpResult<Reply>>,
+): Promise<HttpResult<Reply>> {
+  const reply = await owner.own(request());
+  if (!isMissing(reply)) return reply;
+  await new Promise<void>((resolve) => owner.after(ASK_AGAIN_MS, resolve));
+  return untilAnswered(owner, request);
 }
 
 /** Shows a failure as a toast, unless its session has ended. */

@@ -3,7 +3,7 @@ import { SOCKET_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { clock } from '#engine/clock.ts';
 import { Owner } from '#engine/owner.ts';
-import { isMissing } from '#net/http/failure.ts';
+import { isMissing, untilAnswered } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
@@ -44,10 +44,7 @@ const isOwed = signal(false);
 
 /** The user's running game, or the room in which he waits for one, if he has any. Asks until it is answered. */
 export async function findOwnGame(owner: Owner): Promise<UnfinishedGame | undefined> {
-  const reply = await owner.own(DGameCheck.req());
-  if (!isMissing(reply)) return gameOf(reply);
-  await new Promise<void>((resolve) => owner.after(LOOK_AGAIN_MS, resolve));
-  return findOwnGame(owner);
+  return gameOf(await untilAnswered(owner, DGameCheck.req));
 }
 
 function gameOf(reply: HttpResult<UnfinishedGame | undefined>): UnfinishedGame | undefined {
