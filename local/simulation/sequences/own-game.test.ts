@@ -246,7 +246,7 @@ it.each([
   const { world, rival, id } = await agreeUnheard(checkers);
   await world.tapThrough(...way);
   await world.until(() => world.screens.at(-1) === screen);
-  await world.until(() => world.text('UISystemMessage').includes('是否进入对局'));
+  await world.until(() => world.text('UISystemMessage').includes('是否进入'));
   await world.tapThrough('btn_ok');
   await world.until(() => world.screens.at(-1) === 'CheckersGame');
   rival.say(GameOp.RESIGN, {}, { groupId: id });

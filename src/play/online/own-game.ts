@@ -114,7 +114,7 @@ export function offerOwnGame(tryScreen: Screen<unknown>, leave: () => unknown): 
     (isWaiting) => {
       if (!isWaiting) return;
       uicenter.showSystemTip({
-        tip: '您有正在进行中的对局，是否进入对局？\n本题可稍后继续',
+        tip: '您有正在进行中的对局，是否进入？\n本题可稍后继续',
         okTxt: '进入对局',
         cancelTxt: '继续答题',
         okCall: leave,
