@@ -8,6 +8,7 @@ import { Audience } from '#server/clubs/audience.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
 import { Desks } from '#server/clubs/desks.ts';
 import { Seating } from '#server/clubs/seating.ts';
+import { Games } from '#server/game/games.ts';
 import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -235,6 +236,29 @@ it('a table that is locked closes the board of its watcher, keeps him in the clu
     return world.screens.at(-1);
   };
   expect([await watch(), await watch()]).toEqual(['UIClubInside', 'UIClubPassword']);
+});
+
+it('a watcher whose line was down as one game ended and the next began follows the next', async () => {
+  const { world, roomId, owner, rival, waitAt, tapAt } = await inClub();
+  waitAt(0);
+  waitAt(0, owner, 'RIGHT');
+  const desk = () => world.service(Desks).of(roomId)[0];
+  await world.until(() => desk()?.playing);
+  await tapAt(0, 'btn_table');
+  await world.until(() => world.screens.at(-1) === 'UIClubCChessGame');
+  await world.pass(500);
+  world.line.cut();
+  const { id: tableId, gameId } = desk() ?? {};
+  rival.say(GameOp.RESIGN, undefined, { groupId: gameId });
+  for (const player of [rival, owner])
+    player.say(GameOp.CLUB_START_DESK, { roomId, tableId }, { groupId: String(roomId) });
+  await world.until(() => desk()?.playing);
+  const next = world.service(Games).get(desk()?.gameId ?? '');
+  const red = next.game.seats.find(({ color }) => color === next.rules.turn());
+  if (red) next.play(red, 'H2-E2');
+  world.line.restore();
+  await world.until(() => world.text('UIClubCChessGame').includes('第1手'));
+  expect(world.screens.at(-1)).toBe('UIClubCChessGame');
 });
 
 it("a founded club is among the player's own, however its dialog has closed", async () => {

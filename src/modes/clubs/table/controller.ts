@@ -119,8 +119,10 @@ export class ClubTableGame extends CGameOnline {
     const isNew = record.id !== this.gameId;
     const wasPlayed = isNew ? record.id === this.desk.ownGameId : this.isPlaying;
     const hasMissedEnd = wasPlayed && record.s === GameState.Ended;
-    this.askedFor = undefined;
-    if (isNew) this.endGameMsg = undefined;
+    if (isNew) {
+      this.askedFor = undefined;
+      this.endGameMsg = undefined;
+    }
     super.takeRecord(record);
     if (hasMissedEnd && record.id) CSocket.reqCheckGameEnd(this.gameKind, record.id);
   }
