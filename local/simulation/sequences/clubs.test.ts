@@ -132,6 +132,19 @@ it('whoever comes back to his table after his game has ended sees its result, an
   await world.until(() => world.text('UIClubSuccess').includes('我方已准备'));
 });
 
+it('whoever restarts the app after he was ready is led into the game that begins', async () => {
+  const { world, says, sit } = await inClub();
+  await sit();
+  await world.tapThrough('btn_start');
+  await world.pass(500);
+  await world.reload();
+  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK);
+  await world.until(() => world.game);
+  await world.pass(1000);
+  expect(world.screens).toEqual(['HallScene', 'UIClubCChessGame']);
+});
+
 it('whoever has lost his seat meanwhile sees the result too, and no rematch', async () => {
   const { world, rival, begin, seat } = await inClub();
   await begin();

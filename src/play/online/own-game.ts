@@ -132,6 +132,7 @@ export function hearOwnGames(): void {
       if (isPlayableKind(kind)) onStart(op, message, kind);
     });
   }
+  CSocket.on(FConst.gameEvent.get(GameOp.CLUB_GAME_START), search, onClubStart);
   for (const op of OTHER_REQUESTS) CSocket.on(FConst.gameEvent.get(op), search, seekAfterRefusal);
   uicenter.events.on('changed', search, () => {
     if (!isOwed.value || uicenter.isEngaged) return;
@@ -148,6 +149,12 @@ function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind
   stopSeeking();
   // By then every screen has heard the message.
   clock.once(0, message, () => enterOwnGame({ type: kind, gameId, gt, competitionCode, mode }));
+}
+
+/** It does not name the table. The open one takes it, but a player who sat there ready may have restarted the app. */
+function onClubStart(message: DGameResp): void {
+  const { pp } = jsonFromResp(GameOp.CLUB_GAME_START, message) ?? {};
+  if (isPlayerIn({ pp }, DUser.playerId)) clock.once(0, message, () => uicenter.isEngaged || seekOwnGame());
 }
 
 function seekAfterRefusal({ code }: DGameResp): void {

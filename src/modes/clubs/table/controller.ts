@@ -71,7 +71,7 @@ export class ClubTableGame extends CGameOnline {
 
   /** A seat counts as well: the game begins as soon as both players are ready. */
   override get isBeingPlayed(): boolean {
-    return this.isLive && this.isSeatPlayer();
+    return this.isSeatPlayer() && this.isLive;
   }
 
   isSeatPlayer(): boolean {
