@@ -93,7 +93,7 @@ export enum EXAM_EVENT {
   SIMULATION_HALL_REFRESH = 'SIMULATION_HALL_REFRESH',
   SIMULATION_LIST_REFRESH = 'SIMULATION_LIST_REFRESH',
   EXAM_OVER_NEXT = 'EXAM_OVER_NEXT',
-  /** One has been left without a result: it may run on, if its beginning went unheard. */
+  /** One has been left before its beginning was heard of: it may run on. */
   EXAM_LEFT = 'EXAM_LEFT',
 }
 

@@ -65,7 +65,12 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
   onDisable(): void {
     this.release();
     uicenter.lock(false);
-    if (!this.result) stageBus.event(EXAM_EVENT.EXAM_LEFT);
+  }
+
+  /** The player goes before he has heard of a beginning. The server may know of one. */
+  abandon(): void {
+    this.board.close();
+    stageBus.event(EXAM_EVENT.EXAM_LEFT);
   }
 
   /** For an attempt that has ended without a result to show. */

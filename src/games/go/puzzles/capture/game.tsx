@@ -79,13 +79,13 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
       const question = { content: '是否退出？', rightCallBack: () => game.reqExamSubmit() };
       uicenter.askWithin(game, question, UILayer.dialog);
     } else if (!uiloading.locked) {
-      this.close();
+      game?.abandon();
     }
   }
 
   private leave(): void {
     if (this.isEngaged) this.game?.reqExamSubmit();
-    else this.close();
+    else this.game?.abandon();
   }
 
   initUIFromData(): void {

@@ -181,6 +181,7 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
   /** Before the server has answered there is nothing to hand in. */
   private onLeaveClick(): void {
     if (this.exam?.examData) this.askToSubmit('是否确认离开？\n离开将提交当前答案。');
+    else if (this.exam) this.exam.abandon();
     else this.close();
   }
 
