@@ -45,7 +45,7 @@ export async function untilAnswered<Reply>(
 ): Promise<HttpResult<Reply>> {
   const reply = await owner.own(request());
   if (!isMissing(reply)) return reply;
-  await new Promise<void>((resolve) => owner.after(ASK_AGAIN_MS, resolve));
+  await owner.delay(ASK_AGAIN_MS);
   return untilAnswered(owner, request);
 }
 
