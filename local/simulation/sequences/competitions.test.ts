@@ -100,7 +100,7 @@ it('a game is entered again from its competition after a lost start, and between
   await world.until(() => world.screens.at(-1) === 'GoBangGame' && world.text('GoBangGame').includes('第2/2局'));
 });
 
-it.each(['heard', 'lost', 'answered in vain', 'looked for in vain'])(
+it.each(['heard', 'lost', 'answered in vain', 'led there in vain', 'looked for in vain'])(
   'a player who is elsewhere is called to the start of his round, also if it was %s',
   async (start) => {
     const { world, enter, status } = await atCompetition('gobang-double');
@@ -118,6 +118,12 @@ it.each(['heard', 'lost', 'answered in vain', 'looked for in vain'])(
       await world.tap('btn_ok');
       await world.pass(1000);
       world.line.restore();
+      await world.until(isCalled);
+    }
+    if (start === 'led there in vain') {
+      world.line.doom('api/player/query/props', 'lost');
+      await world.tap('btn_ok');
+      await world.pass(200);
       await world.until(isCalled);
     }
     await world.tap('btn_ok');

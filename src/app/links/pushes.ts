@@ -20,11 +20,12 @@ async function openCompetition(code: string, failed?: () => void): Promise<void>
     failed?.();
     return;
   }
-  uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () => {
+  const open = () => {
     // A finished game's screen would take the next game, beneath the competition's page.
     if (!uicenter.isEngaged) frinedsInteration.clearView();
     uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data });
-  });
+  };
+  uicenter.showPreLoadUI(EHallBtnType.COMPETITION, open, failed);
 }
 
 /** The question that leads to a competition which begins. */
