@@ -240,13 +240,14 @@ async function agreeUnheard(kind: GameKind) {
 }
 
 it.each([
-  ['ChessDailyGame', ['btn_chess', 'btn_everyday', 'item_question']],
-  ['SudokuDailyGame', [...inSudoku, 'btn_daily', 'img_topic1']],
-])('a game that is found during %s is offered at once, and the try waits for its end', async (screen, way) => {
+  ['ChessDailyGame', ['btn_chess', 'btn_everyday', 'item_question'], '可稍后继续'],
+  ['SudokuDailyGame', [...inSudoku, 'btn_daily', 'img_topic1'], '无羽毛奖励'],
+])('a game that is found during %s is offered at once, and what it costs is said', async (screen, way, price) => {
   const { world, rival, id } = await agreeUnheard(checkers);
   await world.tapThrough(...way);
   await world.until(() => world.screens.at(-1) === screen);
   await world.until(() => world.text('UISystemMessage').includes('是否进入'));
+  expect(world.text('UISystemMessage')).toContain(price);
   await world.tapThrough('btn_ok');
   await world.until(() => world.screens.at(-1) === 'CheckersGame');
   rival.say(GameOp.RESIGN, {}, { groupId: id });
@@ -266,7 +267,7 @@ it('a capture level that was asked for without a line does not begin beneath a g
 it.each<[ScreenName, string[]]>([
   ['UIChessEndgameGame', ['btn_chess', 'btn_endgame_fight', 'btn_pass0', 'btn_level1']],
   ['SudokuEndgameGame', [...inSudoku, 'btn_pass', 'btn_pass0', 'btn_level1']],
-])('the clock of %s stands still beneath a game', async (screen, way) => {
+])('the clock of %s stands still until the player is back from a game', async (screen, way) => {
   const world = await World.open();
   const timeLeft = () => /\d\d:\d\d/.exec(world.text(screen))?.[0];
   await world.tapThrough(...way);
@@ -279,7 +280,11 @@ it.each<[ScreenName, string[]]>([
   await world.pass(3000);
   expect(timeLeft()).toBe(before);
   friend.say(GameOp.RESIGN, {}, { groupId: world.game?.id });
+  await world.pass(3000);
+  expect(timeLeft()).toBe(before);
+  await world.tapThrough('btn_back');
   await world.until(() => timeLeft() !== before);
+  expect(world.screens.at(-1)).toBe(screen);
 });
 
 it.each([

@@ -73,7 +73,7 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
       this.game.stop();
     } else {
       this.startTry(data);
-      offerOwnGame(this, () => this.close());
+      offerOwnGame(this, '本题可稍后继续', () => this.close());
     }
   }
 

@@ -1,11 +1,16 @@
 import type { Countdown } from '#core/time/timer.ts';
-import type { Owner } from '#engine/owner.ts';
+import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-/** A running level stands still beneath a game. Its end would come unseen, and its result would cover the game. */
-export function restBeneathGames(owner: Owner, countdown: Countdown): void {
-  owner.watch(
-    () => uicenter.isEngaged,
-    (isCovered) => (isCovered ? countdown.pauseTimer() : countdown.resumeTime()),
-  );
+/**
+ * A running level stands still beneath a game, until the player has left that too. Its end would come unseen, and its
+ * result would cover the game.
+ */
+export function restBeneathGames(level: Screen<unknown>, countdown: Countdown): void {
+  const follow = () => {
+    if (uicenter.isEngaged) countdown.pauseTimer();
+    else if (uicenter.getTopView(true) === level) countdown.resumeTime();
+  };
+  level.watch(() => uicenter.isEngaged, follow);
+  level.listen(uicenter.events, 'changed', follow);
 }

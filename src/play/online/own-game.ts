@@ -107,14 +107,14 @@ export function forgetOwnGame(): void {
   isOwed.value = false;
 }
 
-/** Offers the way into a game that waits, from a try that `leave` closes and that the user can take up again. */
-export function offerOwnGame(tryScreen: Screen<unknown>, leave: () => unknown): void {
+/** Offers the way into a game that waits, from a try that `leave` closes. `after` says what becomes of the try. */
+export function offerOwnGame(tryScreen: Screen<unknown>, after: string, leave: () => unknown): void {
   tryScreen.watch(
     () => isOwed.value,
     (isWaiting) => {
       if (!isWaiting) return;
       uicenter.showSystemTip({
-        tip: '您有正在进行中的对局，是否进入？\n本题可稍后继续',
+        tip: `您有正在进行中的对局，是否进入？\n${after}`,
         okTxt: '进入对局',
         cancelTxt: '继续答题',
         okCall: leave,

@@ -55,7 +55,8 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     this.seconds = 0;
     const { subject, answerSequence } = this.puzzle;
     if (this.isPractice || !answerSequence) {
-      offerOwnGame(this, () => this.onExitClick());
+      const after = this.puzzle.first === 0 ? '本题可稍后重新作答' : '重新答题不计入排行且无羽毛奖励';
+      offerOwnGame(this, after, () => this.giveUp());
       void this.start();
     } else {
       uicenter.createWaitBox('进入每日五题复盘');
@@ -135,11 +136,13 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     uicenter.createSelectorBox2({
       content: '是否确认离开？\n再次进入将重新答题不计入排行且无法获得羽毛奖励！',
       refuseText: '返回',
-      rightCallBack: () => {
-        changePuzzle(puzzle, { first: 0 });
-        this.onExitClick();
-      },
+      rightCallBack: () => this.giveUp(),
     });
+  }
+
+  private giveUp(): void {
+    changePuzzle(this.puzzle, { first: 0 });
+    this.onExitClick();
   }
 
   private onRankClick(): void {
