@@ -185,6 +185,26 @@ it.each([
   expect(world.screens).not.toContain('UIClubCChessGame');
 });
 
+it('a result outlasts the game that others begin at a seat that was lost', async () => {
+  const { world, roomId, owner, rival, begin, seat } = await inClub();
+  await begin();
+  await world.until(() => world.game);
+  rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
+  await world.until(() => world.screens.at(-1) === 'CChessResult');
+  const desk = seat();
+  world.line.cut();
+  if (desk) world.service(Seating).leave(desk, world.me.playerId);
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => world.line.passed.down.at(-1) === 'CLUB_JOIN_DESK');
+  const place = { roomId, tableId: desk?.id, direction: 'LEFT' };
+  owner.say(GameOp.CLUB_SEAT, place);
+  for (const player of [owner, rival]) player.say(GameOp.CLUB_START_DESK, place);
+  await world.until(() => world.service(Games).playing(rival.id));
+  await world.pass(500);
+  expect(world.screens.at(-1)).toBe('CChessResult');
+});
+
 it('a seat that was granted as the line broke opens its table, and a lost one closes it with a word', async () => {
   const { world, sit, seat } = await inClub();
   world.line.cutAt(GameOp.CLUB_SEAT, 'down');

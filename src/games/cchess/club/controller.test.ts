@@ -73,7 +73,10 @@ it('tells an end once, and leaves the rematch of the second player unsent', asyn
 });
 
 it('after a cut asks for its table, whose game may have begun, and fetches the last moves of one that has ended', () => {
-  const { table } = open();
+  const { table, game } = open();
+  // He stays at the table when his leave is refused.
+  game.leaveDesk();
+  table.push(GameOp.CLUB_LEAVE_DESK, undefined, { code: 0 });
   table.sent();
   table.login();
   expect(table.sentOps()).toEqual(['CLUB_JOIN_DESK']);

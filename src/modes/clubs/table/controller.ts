@@ -149,7 +149,10 @@ export class ClubTableGame extends CGameOnline {
       this,
       GameOp.CLUB_LEAVE_DESK,
       (message) => this.leaveInfo(message),
-      (refusal) => this.checkCode(refusal),
+      (refusal) => {
+        this.isLeaving = false;
+        this.checkCode(refusal);
+      },
     );
     hearClub(
       this,
@@ -267,8 +270,8 @@ export class ClubTableGame extends CGameOnline {
 
   private gameStart(record: DGame | undefined): void {
     this.restartGameType = false;
-    // A start that is sent again knows nothing of the moves made since.
-    if (!record || (record.id === this.gameId && this.isPlaying)) return;
+    // The next game is not his, or a start that is sent again knows nothing of the moves made since.
+    if (!record || this.isUnseated || (record.id === this.gameId && this.isPlaying)) return;
     uicenter.hideWaitBox();
     this.takeRecord(record);
     this.events.event('started', record);
