@@ -149,6 +149,18 @@ it('whoever goes back to his game while the line is down is asked again', async 
   await world.until(() => world.screens.at(-1) === 'ChessGame');
 });
 
+it('whoever goes back to his game can seek another rival after it, though the first answer about its rule is lost', async () => {
+  const { world } = await askedBack();
+  world.line.doom('api/game/getRule', 'lost');
+  await world.tap('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'ChessGame');
+  world.game?.finish({ cause: 'agreed' });
+  await world.until(() => world.screens.at(-1) === 'ChessResult');
+  await world.pass(6000);
+  await world.tapThrough('btn_change_rival');
+  await world.until(() => world.service(Queues).isSeeking(world.me.playerId), 3000);
+});
+
 it('a game that ends after the way back to it has failed with the line shows its result, and can be played again', async () => {
   const { world, rival } = await askedBack();
   world.line.cut();

@@ -1,4 +1,6 @@
+import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { untilAnswered } from '#net/http/failure.ts';
 import { parseJsonObject } from '#protocol/envelope.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import type { DGame } from '../model/game.ts';
@@ -37,8 +39,12 @@ export async function restoreCompetition({ rc, bs, km }: DGame, joinRule: DGameJ
   if (reply.ok) matchInfo.showLayout = reply.data?.showLayout;
 }
 
+/** Outlives the game, whose result offers the search. Only the latest game's rule is of use. */
+const restoring = new Owner();
+
 async function restoreQueue(gameId: string, joinRule: DGameJoinRule): Promise<void> {
-  const reply = await LHttpAPI.getJoinRuleId(gameId);
+  restoring.release();
+  const reply = await untilAnswered(restoring, () => LHttpAPI.getJoinRuleId(gameId));
   if (!reply.ok) return;
   joinRule.id = reply.data?.ruleId ?? joinRule.id;
   const terms = parseJsonObject(reply.data?.rule?.rule);
