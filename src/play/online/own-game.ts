@@ -109,6 +109,12 @@ export function forgetOwnGame(): void {
 
 /** Offers the way into a game that waits, from a try that `leave` closes. `after` says what becomes of the try. */
 export function offerOwnGame(tryScreen: Screen<unknown>, after: string, leave: () => unknown): void {
+  const enter = async () => {
+    // It may have ended while the question stood.
+    if (await tryScreen.busy(findOwnGame(tryScreen))) return leave();
+    isOwed.value = false;
+    uicenter.createWaitBox('对局已结束');
+  };
   tryScreen.watch(
     () => isOwed.value,
     (isWaiting) => {
@@ -117,7 +123,7 @@ export function offerOwnGame(tryScreen: Screen<unknown>, after: string, leave: (
         tip: `您有正在进行中的对局，是否进入？\n${after}`,
         okTxt: '进入对局',
         cancelTxt: '继续答题',
-        okCall: leave,
+        okCall: enter,
         isOver: () => !tryScreen.holdsUser,
       });
     },
