@@ -4,10 +4,12 @@ import { DUser } from '#core/user.ts';
 import { openDailyGame } from '#games/sudoku/puzzles/daily/day.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { DRoom } from '#play/model/room.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { pluginOf } from '#server/game/plugins.ts';
+import { Queues } from '#server/game/queues.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { World } from '../world.ts';
 
@@ -62,6 +64,20 @@ it('coins that were won while the line was down are his on the screen too', asyn
   await world.pass(500);
   expect(world.me.player.goldCoin).toBeGreaterThan(9000);
   expect(DUser.goldCoin).toBe(world.me.player.goldCoin);
+});
+
+it('another rival can be sought after a game, though the first answer about its rule is lost', async () => {
+  const world = await World.open();
+  const rival = await world.rival(type);
+  await world.tapThrough('btn_sudoku', 'btn_skip', 'btn_save', 'btn_fast_fight', 'btn_random');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  world.line.doom('api/game/join_rule', 'lost');
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+  await world.until(() => world.text('SudokuGame').includes('剩余时间'));
+  await world.pass(6000);
+  rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
+  await world.tapThrough('btn_change_rival');
+  await world.until(() => world.service(Queues).isSeeking(world.me.playerId), 3000);
 });
 
 it('after a restart, a rematch leads back to the desk', async () => {

@@ -1,5 +1,6 @@
 import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { untilAnswered } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameController, type MessageHandler } from '#play/controller.ts';
 import { playerIdOf } from '#play/model/game.ts';
@@ -140,8 +141,8 @@ export abstract class CGameCtrl extends GameController {
     setJoinRule(joinRule);
     if (game?.gt === GameGt.MATCH) return restoreCompetition(game, joinRule);
     if (!game?.id || !LISTED_RULES.includes(game.gt)) return;
-    const reply = await this.own(LHttpAPI.reqJoinRule());
-    if (!reply.ok) return;
+    const reply = await untilAnswered(this, () => LHttpAPI.reqJoinRule());
+    if (!reply.ok || this.gameId !== game.id) return;
     uicenter.lock(false);
     const listed = reply.data.find(({ type, id }) => type === this.gameKind && String(id) === String(game.ruleId));
     setJoinRule(listed ?? joinRule);
