@@ -122,6 +122,7 @@ test('lists and sliders follow a finger on a landscape page in an upright window
   await me.tap('btn_operation');
   await expect(me.control('btn_operation')).toHaveText('观看课程');
   await me.tap('btn_operation');
+  await expect(me.control('view_video')).toHaveAttribute('data-state', 'playing');
   await me.tap('img_bg');
   await expect(me.control('label_time_total')).toHaveText('00:20');
   const slider = await middleOf(me.control('progress_h'));
