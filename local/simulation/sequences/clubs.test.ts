@@ -145,6 +145,26 @@ it('whoever restarts the app after he was ready is led into the game that begins
   expect(world.screens).toEqual(['HallScene', 'UIClubCChessGame']);
 });
 
+it('a club game that begins while he plays a capture level waits until that is over', async () => {
+  const { world, says, sit } = await inClub();
+  await sit();
+  await world.tapThrough('btn_start');
+  await world.pass(500);
+  await world.reload();
+  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  // As by a link.
+  uicenter.removeUI('UISystemMessage');
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
+  await world.until(() => uicenter.isEngaged);
+  says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK);
+  await world.until(() => world.game);
+  await world.pass(500);
+  expect(world.screens.at(-1)).toBe('EatGame');
+  await world.back();
+  await world.tapThrough('btn_agree');
+  await world.until(() => world.screens.at(-1) === 'UIClubCChessGame');
+});
+
 it('whoever has lost his seat meanwhile sees the result too, and no rematch', async () => {
   const { world, rival, begin, seat } = await inClub();
   await begin();

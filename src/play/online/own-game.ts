@@ -160,7 +160,11 @@ function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind
 /** It does not name the table. The open one takes it, but a player who sat there ready may have restarted the app. */
 function onClubStart(message: DGameResp): void {
   const { pp } = jsonFromResp(GameOp.CLUB_GAME_START, message) ?? {};
-  if (isPlayerIn({ pp }, DUser.playerId)) clock.once(0, message, () => uicenter.isEngaged || seekOwnGame());
+  if (!isPlayerIn({ pp }, DUser.playerId)) return;
+  clock.once(0, message, () => {
+    isOwed.value = uicenter.isEngaged;
+    if (!isOwed.value) void seekOwnGame();
+  });
 }
 
 function seekAfterRefusal({ code }: DGameResp): void {
