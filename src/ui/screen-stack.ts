@@ -184,10 +184,10 @@ export class ScreenStack {
     if (open) open.group = undefined;
   }
 
-  /** A group serves one game at a time. Another that runs in it meanwhile stays. */
+  /** A group serves one game at a time. Another that runs in it meanwhile stays, and so does what waits beneath. */
   clearGroup(group: uiCreateGroup): void {
     this.events.event('clearGroup', group);
-    this.leaveAll((open) => open.group === group && !open.screen.holdsUser);
+    this.leaveAll(({ group: own, screen }) => own === group && !screen.holdsUser && !screen.isResting);
   }
 
   /** Turns the stage; without a mode, as the top screen needs it. */

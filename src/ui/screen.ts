@@ -14,6 +14,8 @@ export abstract class Screen<Data = undefined> extends View {
   readonly screenMode: ScreenMode = 'vertical';
   /** An overlay (a banner, an effect) is never the top screen: it takes no back key and chooses no music. */
   readonly overlay: boolean = false;
+  /** It waits beneath a game until the user is back. */
+  isResting = false;
   private readonly showing = signal<{ data: Data; open: boolean } | undefined>(undefined);
 
   /** What the latest showing was given. */

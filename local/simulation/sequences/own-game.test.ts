@@ -274,18 +274,18 @@ it('a capture level that was asked for without a line does not begin beneath a g
   expect(world.service(CaptureGames).running(world.me.playerId)).toBeUndefined();
 });
 
-it.each<[ScreenName, string[]]>([
-  ['UIChessEndgameGame', ['btn_chess', 'btn_endgame_fight', 'btn_pass0', 'btn_level1']],
-  ['SudokuEndgameGame', [...inSudoku, 'btn_pass', 'btn_pass0', 'btn_level1']],
-])('the clock of %s stands still until the player is back from a game', async (screen, way) => {
+it.each<[ScreenName, GameKind, ScreenName, string[]]>([
+  ['UIChessEndgameGame', chess, 'ChessGame', ['btn_chess', 'btn_endgame_fight', 'btn_pass0', 'btn_level1']],
+  ['SudokuEndgameGame', checkers, 'CheckersGame', [...inSudoku, 'btn_pass', 'btn_pass0', 'btn_level1']],
+])('%s waits with its clock until the player is back from a game of %i', async (screen, kind, game, way) => {
   const world = await World.open();
   const timeLeft = () => /\d\d:\d\d/.exec(world.text(screen))?.[0];
   await world.tapThrough(...way);
   await world.until(() => timeLeft() === '09:58');
-  const friend = await world.rival(checkers);
+  const friend = await world.rival(kind);
   openRoom(world, friend, world.me.playerId);
   await world.tapThrough('btn_ok', 'btn_agree');
-  await world.until(() => world.screens.at(-1) === 'CheckersGame');
+  await world.until(() => world.screens.at(-1) === game);
   const before = timeLeft();
   await world.pass(3000);
   expect(timeLeft()).toBe(before);

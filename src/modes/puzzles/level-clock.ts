@@ -7,9 +7,12 @@ import { uicenter } from '#ui/uicenter.ts';
  * result would cover the game.
  */
 export function restBeneathGames(level: Screen<unknown>, countdown: Countdown): void {
+  level.isResting = false;
   const follow = () => {
-    if (uicenter.isEngaged) countdown.pauseTimer();
-    else if (uicenter.getTopView(true) === level) countdown.resumeTime();
+    if (uicenter.isEngaged) level.isResting = true;
+    else if (uicenter.getTopView(true) === level) level.isResting = false;
+    if (level.isResting) countdown.pauseTimer();
+    else countdown.resumeTime();
   };
   level.watch(() => uicenter.isEngaged, follow);
   level.listen(uicenter.events, 'changed', follow);
