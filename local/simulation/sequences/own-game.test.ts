@@ -77,6 +77,25 @@ it.each([
   expect(document.querySelector('[data-name="box_review"]')).toBeNull();
 });
 
+it.each([gobang, sudoku])(
+  'a link to a friend room of game %i closes the game of another kind that he watches',
+  async (kind) => {
+    const world = await World.open();
+    const [host, guest, friend] = [await world.rival(chess), await world.rival(chess), await world.rival(kind)];
+    const { id } = openRoom(world, host);
+    guest.say(GameOp.START, {}, { groupId: id });
+    // He has played such a game before.
+    CGameMgr.curGameType = kind;
+    CGameMgr.startWatch(id, chess);
+    await world.until(() => world.screens.at(-1) === 'ChessGame');
+    FRout.gotoPageByRout({ t: '2', m: String(kind), n: openRoom(world, friend).code }, true);
+    await world.tapThrough('btn_agree');
+    await world.until(() => world.game);
+    await world.pass(1000);
+    expect(world.screens).toEqual(['HallScene', kind === sudoku ? 'SudokuGame' : 'GoBangGame']);
+  },
+);
+
 it.each([gobang, sudoku])('a start of %i that was lost is found after the next login, wherever he is', async (kind) => {
   const { world } = await joinRoom(kind);
   world.line.cutAt(GameOp.START, 'down');
