@@ -39,3 +39,9 @@ test('a GET has a query only when it has parameters, and they are encoded', asyn
   await client.httpReq('api/any', client.prodeceParam({ name: 'a&b=c', absent: undefined }), 'get');
   expect(sent.map(({ line }) => line)).toEqual(['GET api/any', 'GET api/any?name=a%26b%3Dc']);
 });
+
+test('a field that arrives as null is absent, and a list keeps its gaps', async () => {
+  fakeFetch(() => ({ code: 1, msg: null, result: { name: null, rows: [null, { coins: null, id: 1 }] } }));
+  const result = { rows: [null, { id: 1 }] };
+  expect(await client.httpReq('api/any')).toEqual({ ok: true, data: result, reply: { code: 1, result } });
+});

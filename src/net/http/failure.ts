@@ -5,7 +5,7 @@ import { uiloading } from '#ui/busy-lock.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { HttpFailure, HttpResult, HttpSuccess } from './result.ts';
 
-const ASK_AGAIN_MS = 5000;
+export const ASK_AGAIN_MS = 5000;
 
 type Request<Args extends unknown[], Reply> = (...args: Args) => Promise<HttpResult<Reply>>;
 

@@ -1,4 +1,5 @@
 import { clock } from '#engine/clock.ts';
+import { withoutNulls } from '#protocol/absent.ts';
 import { HttpCode } from '#protocol/http.ts';
 
 export type HttpHeaders = Readonly<Record<string, string>>;
@@ -44,7 +45,8 @@ async function exchange(url: string, init: RequestInit, responseType: ResponseTy
     const response = await fetch(url, init);
     if (!response.ok) return { state: 500, data: await response.json() };
     if (responseType === 'arraybuffer') return { state: 200, data: await response.arrayBuffer() };
-    return { state: 200, data: await (responseType === 'text' ? response.text() : response.json()) };
+    if (responseType === 'text') return { state: 200, data: await response.text() };
+    return { state: 200, data: withoutNulls(await response.json()) };
   } catch {
     return { state: 500 };
   }
