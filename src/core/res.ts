@@ -1,7 +1,7 @@
 import { Sounds } from './sound/sounds.ts';
 import { switches } from './storage/switches.ts';
 
-/** `Sounds` and `switches` by their agreed name. The app itself reads those two. */
+/** `Sounds` and `switches` by their name in the fixed interface. The app itself reads those two. */
 export const DRes = {
   sound: { ...Sounds, TurnOff: switches.sound },
   chat: { TurnOff: switches.chat },

@@ -47,7 +47,7 @@ export class C_NoticMgr {
     return true;
   }
 
-  /** The same, by its other agreed name. */
+  /** The same, by its other name in the fixed interface. */
   getPreTip(): Promise<boolean> {
     return this.checkPreTip();
   }
