@@ -2,15 +2,20 @@ import Database from 'libsql';
 
 export type SqlValue = string | number | boolean | Buffer | null | undefined;
 
+/** How long a write waits while another program holds the file. Everything else waits with it. */
+const BUSY_MS = 1000;
+
 /** The server's SQLite file. Values always go in as `?` arguments, never into the text of a statement. */
 export class Db {
   private readonly sqlite: Database.Database;
+  private readonly claim: Database.Database | undefined;
   private readonly statements = new Map<string, Database.Statement>();
   /** For each open transaction, what to undo outside the database should it fail. */
   private readonly undo: (() => void)[][] = [];
 
   constructor(file: string) {
-    this.sqlite = new Database(file);
+    if (file !== ':memory:') this.claim = claim(file);
+    this.sqlite = new Database(file, { timeout: BUSY_MS });
     this.schema(`
       PRAGMA journal_mode = WAL;
       PRAGMA synchronous = NORMAL;
@@ -38,26 +43,30 @@ export class Db {
   }
 
   run(sql: string, ...args: SqlValue[]): { changes: number; id: number } {
+    // A statement that met a locked file itself would stay open, and keep every later transaction from ending.
+    if (this.undo.length === 0) return this.transaction(() => this.run(sql, ...args));
     const { changes, lastInsertRowid } = this.prepare(sql).run(args.map(bind));
     return { changes, id: Number(lastInsertRowid) };
   }
 
   /** All or nothing. `work` must be synchronous; transactions may nest. */
   transaction<T>(work: () => T): T {
+    const isOuter = this.undo.length === 0;
     const undo: (() => void)[] = [];
-    this.sqlite.exec('SAVEPOINT work');
+    this.sqlite.exec(isOuter ? 'BEGIN IMMEDIATE' : 'SAVEPOINT work');
     this.undo.push(undo);
     try {
       const result = work();
+      this.sqlite.exec(isOuter ? 'COMMIT' : 'RELEASE work');
       this.undo.at(-2)?.push(...undo);
       return result;
     } catch (error) {
-      this.sqlite.exec('ROLLBACK TO work');
+      // A full disk may have rolled everything back already.
+      if (this.sqlite.inTransaction) this.sqlite.exec(isOuter ? 'ROLLBACK' : 'ROLLBACK TO work; RELEASE work');
       for (const step of undo) step();
       throw error;
     } finally {
       this.undo.pop();
-      this.sqlite.exec('RELEASE work');
     }
   }
 
@@ -91,6 +100,8 @@ export class Db {
 
   close(): void {
     this.sqlite.close();
+    this.claim?.exec('ROLLBACK');
+    this.claim?.close();
   }
 
   private prepare(sql: string): Database.Statement {
@@ -149,6 +160,19 @@ export class Collection<T> {
       ...args,
     );
     return rows.map((row) => JSON.parse(row.record));
+  }
+}
+
+export class FileInUse extends Error {}
+
+/** Two servers would each overwrite what the other remembers. The system ends this claim even if its server crashes. */
+function claim(file: string): Database.Database {
+  const lock = new Database(`${file}.lock`);
+  try {
+    lock.exec('BEGIN EXCLUSIVE');
+    return lock;
+  } catch (error) {
+    throw new FileInUse(`${file} is in use by another server`, { cause: error });
   }
 }
 

@@ -1,5 +1,6 @@
 import { Accounts } from './accounts/accounts.ts';
 import { createServer, type LocalServer } from './app.ts';
+import { FileInUse } from './db.ts';
 import { isLoopback } from './origins.ts';
 
 export const PORT = Number(process.env.PORT || 5173);
@@ -14,6 +15,10 @@ export async function serverFromEnvironment(appDir?: string): Promise<LocalServe
     testControls: TEST_CONTROLS === '1',
     openToNetwork: !isLoopback(HOST),
     print: console.log,
+  }).catch((error) => {
+    if (!(error instanceof FileInUse)) throw error;
+    console.error(`${error.message}. Stop that one, or give this one a folder of its own with DATA_DIR=…`);
+    process.exit(1);
   });
   if (KIOSK_PASSWORD) server.ctx.service(Accounts).provide('kiosk', KIOSK_PASSWORD);
   for (const signal of ['SIGINT', 'SIGTERM']) {

@@ -1,0 +1,77 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
+import Database from 'libsql';
+import { expect, onTestFinished, test } from 'vitest';
+import { Db, FileInUse } from './db.ts';
+
+function newFile(): string {
+  const folder = mkdtempSync(join(tmpdir(), 'db-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  return join(folder, 'pinglan.db');
+}
+
+/** One write fails for a reason of the moment, which then ends. */
+const CAUSES: Record<string, (db: Db, file: string) => () => void> = {
+  'the disk is full'(db) {
+    db.schema('PRAGMA max_page_count = 1');
+    return () => db.schema('PRAGMA max_page_count = 1000000');
+  },
+  'the transaction cannot be committed'(db) {
+    db.schema(`PRAGMA foreign_keys = ON;
+      CREATE TABLE settled (id INTEGER PRIMARY KEY);
+      CREATE TABLE owed (id INTEGER REFERENCES settled DEFERRABLE INITIALLY DEFERRED);
+      CREATE TRIGGER owe AFTER INSERT ON settings BEGIN INSERT INTO owed VALUES (1); END`);
+    return () => db.schema('DROP TRIGGER owe');
+  },
+  'another program holds the file'(db, file) {
+    db.schema('PRAGMA busy_timeout = 0');
+    const other = new Database(file);
+    other.exec('BEGIN IMMEDIATE');
+    return () => other.exec('ROLLBACK');
+  },
+};
+
+test.each(Object.entries(CAUSES))('what is stored after %s lasts', (_, cause) => {
+  const file = newFile();
+  const db = new Db(file);
+  db.setSetting('before', 1);
+  const end = cause(db, file);
+  const fail = () => db.setSetting('during', 'x'.repeat(50_000));
+  const reason = /disk is full|FOREIGN KEY|is locked/;
+  expect(fail).toThrow(reason);
+  expect(() => db.transaction(() => db.transaction(fail))).toThrow(reason);
+  end();
+  db.transaction(() => db.setSetting('after', 2));
+  db.close();
+  const again = new Db(file);
+  expect(['before', 'during', 'after'].map((name) => again.setting(name))).toEqual([1, undefined, 2]);
+  again.close();
+});
+
+test('a write waits while another program holds the file for a moment', async () => {
+  const file = newFile();
+  const db = new Db(file);
+  const held = new Worker(
+    `const { parentPort, workerData } = require('node:worker_threads');
+    const other = new (require('libsql'))(workerData);
+    other.exec('BEGIN IMMEDIATE');
+    parentPort.postMessage('held');
+    setTimeout(() => other.exec('ROLLBACK'), 100);`,
+    { eval: true, workerData: file },
+  );
+  await new Promise((resolve) => held.once('message', resolve));
+  db.setSetting('now', 1);
+  expect(db.setting('now')).toBe(1);
+  await held.terminate();
+  db.close();
+});
+
+test('a second server on the same file is turned away until the first has closed', () => {
+  const file = newFile();
+  const first = new Db(file);
+  expect(() => new Db(file)).toThrow(FileInUse);
+  first.close();
+  new Db(file).close();
+});
