@@ -48,7 +48,7 @@ async function accept({ tableSerial, clubId, kind, seat }: ClubInvite): Promise<
   if (!membership.ok) return;
   const { role } = membership.data;
   const direction = seat === 'LEFT' ? 'LEFT' : 'RIGHT';
-  takeSeat(accepted, { info, type: kind, direction }, { role, expectSeat: () => expectSeat(kind, info) });
+  await takeSeat(accepted, { info, type: kind, direction }, { role, expectSeat: () => expectSeat(kind, info) });
 }
 
 /** No club screen lies beneath to open the table. */

@@ -46,6 +46,7 @@ it.each<[seats: Partial<DClubTableInfo> | null, role: EClubRole, outcome: string
   [{ avatarRight: 'a', status: 0 }, EClubRole.master, 'UIClubGameBefore'],
   [{ avatarRight: 'a' }, EClubRole.people, 'UIClubCChessGame'],
 ])('a club invitation to the left seat of %j as role %i ends in %s', async (seats, role, outcome) => {
+  DUser.playerId = 'me';
   const table = seats && { roomId: 7, tableId: 8, tableSerial: 3, status: 1, ...seats };
   vi.spyOn(LHttpAPI, 'reqFindClubTable').mockResolvedValue(answer(table));
   vi.spyOn(LHttpAPI, 'reqClubRole').mockResolvedValue(answer({ role }));

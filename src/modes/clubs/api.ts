@@ -1,10 +1,10 @@
 import { DUser, EClubRole } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { settling, telling } from '#net/http/failure.ts';
+import { settling, settlingForm, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { clubEndpoints } from '#protocol/endpoints/clubs.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
-import type { ClubKind } from '#protocol/replies/clubs.ts';
+import { type ClubKind, NO_REVIEW } from '#protocol/replies/clubs.ts';
 
 export const PAGE_SIZE = 20;
 
@@ -40,12 +40,19 @@ async function findFounded(type: ClubKind) {
 /** The request that founds a club, for a screen to keep. */
 export const foundingClub = () => settling(found, { readAgain: findFounded });
 
+/** Whoever is a member after a lost answer has joined. */
+async function findMembership(_type: ClubKind, roomId: Id) {
+  const membership = await LHttpAPI.reqClubRole(roomId);
+  if (!membership.ok || membership.data.role === EClubRole.other) return membership;
+  return { ok: true as const, answer: { audit: NO_REVIEW } };
+}
+
 /** The club screens' HTTP requests. Each shows its own failure. */
 export const DClubApi = {
   reqList: telling(calls.reqClubList),
   reqMyRoom: telling(calls.reqMyClubs),
   reqCreateFee: telling(calls.reqClubFee),
-  reqJoin: telling(calls.reqClubJoin),
+  reqJoin: settlingForm(calls.reqClubJoin, { readAgain: findMembership }),
   reqRoomMembers: telling(calls.reqClubMembers),
   reqRoomRecord: telling(calls.reqClubHistory),
   reqTableList: telling(calls.reqClubTables),
@@ -57,6 +64,8 @@ export const DClubApi = {
   /** The halls, which may not import this module, make the same call by themselves. */
   reqRole: telling(LHttpAPI.reqOwnClubs),
   reqChessRoomInfo: telling(calls.reqClubInfo),
+  /** The same, for whoever asks again by himself. */
+  renewRoomInfo: calls.reqClubInfo,
   reqAuditList: telling(calls.reqClubAuditList),
   reqAuditSet: telling(calls.reqClubAuditSet),
   reqAuditInfo: telling(calls.reqClubAudit),

@@ -4,6 +4,7 @@ import { DUser, EClubRole } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { openClubTable } from '#halls/frame/clubs.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { follow } from '#net/socket/told-once.ts';
 import { BarButtons, type GameAction } from '#play/screen/layout.tsx';
 import { GameOp } from '#protocol/operations.ts';
 import { type DClubRoomInfo, type DClubTableInfo, NO_REVIEW, TableStatus } from '#protocol/replies/clubs.ts';
@@ -19,8 +20,8 @@ import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { type ClubContext, DClubApi } from './api.ts';
 import { ClubScreen } from './club-screen.tsx';
 import css from './clubs.module.css';
-import { hearClub, isOwn, tellRefusal } from './messages.ts';
-import { findLostSeat } from './seating.ts';
+import { hearClub, isOwn, senderOf, tellRefusal } from './messages.ts';
+import { findLostSeat, readRole } from './seating.ts';
 import { isEmpty, sideOf, withoutSeat } from './seats.ts';
 import { leftDesk } from './table/left-desk.ts';
 import { tableList } from './table-list.ts';
@@ -100,17 +101,17 @@ export class UIClubInside extends ClubScreen<ClubContext> {
       this.showFree(body);
       tables.refreshDatas(tables.bindDatas.map((table) => (table.tableId === changed?.tableId ? changed : table)));
     });
-    hearClub(this, GameOp.CLUB_LEAVE_DESK, ({ from_id }, body) => {
+    hearClub(this, GameOp.CLUB_LEAVE_DESK, (message, body) => {
       if (body) this.showFree(body);
-      tables.refreshDatas(tables.bindDatas.map((table) => vacated(table, from_id)));
+      tables.refreshDatas(tables.bindDatas.map((table) => vacated(table, senderOf(message))));
     });
     hearClub(this, GameOp.CLUB_BUY_DESK, () => tables.reload());
-    hearClub(
+    follow(
       this,
-      GameOp.CLUB_CHANGE_NOTICE,
-      (_, body) => this.showNotice(body?.notice),
-      // The editor has closed without waiting.
-      (refusal) => (isOwn(refusal) || !refusal.from_id) && tellRefusal(refusal),
+      [GameOp.CLUB_CHANGE_NOTICE],
+      () => DClubApi.renewRoomInfo(this.data.roomId),
+      // Without a first answer there is a way to ask for it, and for the tables.
+      (reply) => reply.ok && this.clubInfo && this.showClub(reply.data),
     );
   }
 
@@ -121,8 +122,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
       this.hasFailed = true;
       return;
     }
-    this.showNotice(reply.data.notice);
-    this.clubInfo = reply.data;
+    this.showClub(reply.data);
     this.tables.reload();
   }
 
@@ -130,8 +130,9 @@ export class UIClubInside extends ClubScreen<ClubContext> {
     this.freeTable = counted?.freeTable ?? 0;
   }
 
-  private showNotice(notice: string | undefined): void {
-    const line = notice?.replace(/[\r\n]/g, '');
+  private showClub(club: DClubRoomInfo): void {
+    this.clubInfo = club;
+    const line = club.notice?.replace(/[\r\n]/g, '');
     if (line) this.notice.startLoopByNum([escapeMarkup(line)], Number.POSITIVE_INFINITY);
     else this.notice.clearAll();
   }
@@ -144,8 +145,10 @@ export class UIClubInside extends ClubScreen<ClubContext> {
   }
 
   private async join(): Promise<void> {
-    const reply = await this.own(DClubApi.reqJoin(this.data.gameType, this.data.roomId));
-    if (!reply.ok) return;
+    const { gameType, roomId } = this.data;
+    const reply = await this.own(DClubApi.reqJoin(gameType, roomId));
+    // He may have been admitted already.
+    if (!reply.ok) return void readRole(this, roomId);
     const isIn = reply.data?.audit === NO_REVIEW;
     if (isIn) DUser.joinClubRole = EClubRole.people;
     uicenter.createWaitBox(isIn ? '入社成功' : '等待社长审核');

@@ -8,7 +8,11 @@ import type { BodyOf } from '#protocol/game.ts';
 import { FConst, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-export const isOwn = (message: DGameResp): boolean => message.from_id === DUser.playerId;
+/** Who has caused a message. An answer need not name its asker, but only an answer names a request. */
+export const senderOf = ({ from_id, request_id }: DGameResp): string | undefined =>
+  from_id || (request_id ? DUser.playerId : undefined);
+
+export const isOwn = (message: DGameResp): boolean => senderOf(message) === DUser.playerId;
 
 export function tellRefusal({ msg }: DGameResp): void {
   if (msg) uicenter.createWaitBox(msg);

@@ -1,9 +1,11 @@
 import { Coins } from 'lucide-preact';
-import { CLUB_EVENT, Dispatcher, SOCKET_EVENT } from '#core/events.ts';
+import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { readBalance } from '#net/pay/balance.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { answerTo } from '#net/socket/told-once.ts';
+import { GameRespCode } from '#protocol/codes.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { TABLE_OFFERS } from '#protocol/replies/clubs.ts';
 import { uiloading } from '#ui/busy-lock.ts';
@@ -16,7 +18,7 @@ import type { ClubContext } from './api.ts';
 import { TableArt } from './art.tsx';
 import { ClubScreen } from './club-screen.tsx';
 import css from './clubs.module.css';
-import { hearClub, isOwn, tellRefusal } from './messages.ts';
+import { tellRefusal } from './messages.ts';
 
 export interface TablePurchase extends ClubContext {
   /** Gold for one table for one day. */
@@ -30,36 +32,14 @@ const DAYS = TABLE_OFFERS.days.map((value) => ({ value, label: DAY_LABELS[value]
 export class UIClubGift extends ClubScreen<TablePurchase> {
   @observable private count = 0;
   @observable private days = 0;
-  /** Set while a payment is under way. */
-  private onRefused: (() => void) | undefined;
 
   override onLoadCompleted(): void {
     [this.count] = TABLE_OFFERS.counts;
     [this.days] = TABLE_OFFERS.days;
-    hearClub(
-      this,
-      GameOp.CLUB_BUY_DESK,
-      (message) => {
-        if (!isOwn(message)) return;
-        void LHttpAPI.getPlayerDetail_API();
-        this.closeAfter(() => uicenter.createWaitBox('购买成功'));
-      },
-      (refusal) => {
-        this.letPay();
-        tellRefusal(refusal);
-      },
-    );
-    this.letPay();
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.onRefused && this.findLostAnswer());
   }
 
   private get price(): number {
     return this.count * this.days * this.data.fee;
-  }
-
-  private letPay(): void {
-    this.onRefused?.();
-    this.onRefused = undefined;
   }
 
   /** The tables may have been paid for while the answer was lost with the socket. */
@@ -68,14 +48,16 @@ export class UIClubGift extends ClubScreen<TablePurchase> {
     uicenter.createWaitBox(paid ? '购买成功' : '网络不稳定，请以当前显示为准');
     Dispatcher.event(CLUB_EVENT.CLUB_REFRESH_SET);
     if (paid || !ok) this.close();
-    else this.letPay();
   }
 
-  /** It is under way until it is refused; a success closes the dialog. */
   private async onPayClick(): Promise<void> {
     const { roomId, gameType } = this.data;
-    const sent = CSocket.reqClubBuyDesk(roomId, this.count, this.days, gameType, String(roomId));
-    if (sent) await this.busy(uiloading.hearOut(new Promise<void>((resolve) => (this.onRefused = resolve))));
+    const buy = () => CSocket.reqClubBuyDesk(roomId, this.count, this.days, gameType, String(roomId));
+    const answer = await this.busy(uiloading.hearOut(answerTo(GameOp.CLUB_BUY_DESK, buy)));
+    if (!answer) return this.findLostAnswer();
+    if (answer.code !== GameRespCode.SUCCESS) return tellRefusal(answer);
+    void LHttpAPI.getPlayerDetail_API();
+    this.closeAfter(() => uicenter.createWaitBox('购买成功'));
   }
 
   render() {

@@ -2,7 +2,7 @@
 import { render } from 'preact';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { failure } from '#net/http/result.ts';
-import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
+import { ME, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -10,10 +10,10 @@ import { type DClubGameRecord, TableStatus } from '#protocol/replies/clubs.ts';
 import type { Screen } from '#ui/screen.ts';
 import { DClubApi } from './api.ts';
 import { UIClubGameHistory } from './histories.tsx';
-import { UIClubInside } from './inside.tsx';
 import { UIClubGift } from './purchase.tsx';
 import { UIClubExamine } from './requests.tsx';
 import { UIClubGameBefore } from './rule-setup.tsx';
+import { UIClubNotice } from './settings.tsx';
 import { UIClubSuccess } from './table/waiting-room.tsx';
 
 const CLUB = { gameType: GameKind.cchess, roomId: 7 } as const;
@@ -45,13 +45,26 @@ it("pays once at a time, and takes nobody else's purchase for its own", async ()
   await vi.advanceTimersByTimeAsync(0);
   pay();
   expect([table.sentOps(), table.toasts, close.mock.calls]).toEqual([['CLUB_BUY_DESK'], ['不行'], []]);
+  table.push(GameOp.CLUB_BUY_DESK, undefined, { request_id: 'request', from_id: undefined });
+  await vi.advanceTimersByTimeAsync(0);
+  expect([table.toasts, close.mock.calls.length]).toEqual([['不行', '购买成功'], 1]);
 });
 
-it('tells a refused notice to its sender alone', () => {
-  vi.spyOn(DClubApi, 'reqChessRoomInfo').mockResolvedValue({ ...failure(), told: true });
-  const { table } = open(new UIClubInside(), CLUB);
-  for (const from_id of [RIVAL, ME]) table.push(GameOp.CLUB_CHANGE_NOTICE, undefined, { ...REFUSED, from_id });
-  expect(table.toasts).toEqual(['不行']);
+it('keeps the text of a notice until the server has taken it', async () => {
+  const info = { roomId: 7, title: '松风', notice: '周六内赛' };
+  vi.spyOn(DClubApi, 'reqChessRoomInfo').mockResolvedValue(answer(info));
+  const { table, close, control } = open(new UIClubNotice(), CLUB);
+  await vi.advanceTimersByTimeAsync(0);
+  const save = async (answering: () => void) => {
+    control('btn_agree')?.click();
+    answering();
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  await save(() => table.push(GameOp.CLUB_CHANGE_NOTICE, undefined, REFUSED));
+  await save(() => table.login());
+  expect([table.toasts, close.mock.calls]).toEqual([['不行', '网络连接失败，请稍后再试'], []]);
+  await save(() => table.push(GameOp.CLUB_CHANGE_NOTICE, info, { from_id: ME }));
+  expect([table.sent().length, close.mock.calls.length]).toEqual([3, 1]);
 });
 
 it('turns the review switch back when the change is refused', async () => {

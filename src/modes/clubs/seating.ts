@@ -5,6 +5,7 @@ import { openClubTable } from '#halls/frame/clubs.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { untilAnswered } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { type ClubKind, type ClubSeat, type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -50,18 +51,36 @@ interface SeatTaking {
   expectSeat(): unknown;
 }
 
-const fromOpenClub = (table: DClubTableInfo): SeatTaking => ({
-  role: DUser.joinClubRole,
-  expectSeat: () => Dispatcher.event(CLUB_EVENT.SET_TABLEDATA, table),
-});
+/** In the open club. Nothing tells a player that he has been admitted there. */
+export async function readRole(owner: Owner, roomId: Id): Promise<EClubRole | undefined> {
+  const reply = await owner.own(LHttpAPI.reqClubRole(roomId));
+  if (!reply.ok) return undefined;
+  DUser.joinClubRole = reply.data.role;
+  return DUser.joinClubRole;
+}
 
-export function takeSeat(
+async function fromOpenClub(owner: Owner, table: DClubTableInfo): Promise<SeatTaking> {
+  const { joinClubRole } = DUser;
+  const isStranger = joinClubRole === EClubRole.other;
+  return {
+    role: isStranger ? await uicenter.lockWhile(owner, readRole(owner, table.roomId)) : joinClubRole,
+    expectSeat: () => Dispatcher.event(CLUB_EVENT.SET_TABLEDATA, table),
+  };
+}
+
+export async function takeSeat(
   owner: Owner,
   { info, type, direction }: Omit<SeatWish, 'password'>,
-  { role, expectSeat } = fromOpenClub(info),
-): void {
+  taking?: SeatTaking,
+): Promise<void> {
+  const { role, expectSeat } = taking ?? (await fromOpenClub(owner, info));
   if (role === EClubRole.other) {
     uicenter.createWaitBox('不是本棋社成员无法使用');
+    return;
+  }
+  // His own seat, after a new start of the app.
+  if (sideOf(info, DUser.playerId) === direction) {
+    openClubTable(type, info);
     return;
   }
   if (isTaken(info, direction)) {

@@ -1,7 +1,10 @@
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { answerTo } from '#net/socket/told-once.ts';
+import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { type DClubTableInfo, MAX_CLUB_TITLE, TABLE_PASSWORD_LENGTH } from '#protocol/replies/clubs.ts';
 import { Tap } from '#ui/kit/button.tsx';
 import { Field } from '#ui/kit/field.tsx';
@@ -13,6 +16,7 @@ import { PagedList } from '#ui/widgets/paged-list.tsx';
 import { type ClubContext, DClubApi } from './api.ts';
 import { ClubScreen, FormDialog } from './club-screen.tsx';
 import css from './clubs.module.css';
+import { tellRefusal } from './messages.ts';
 import { tableList } from './table-list.ts';
 
 const NAME_PROMPT = '请输入棋社名称';
@@ -35,20 +39,25 @@ export class UIClubNotice extends ClubScreen<ClubContext> {
     this.notice = reply.data.notice ?? '';
   }
 
-  /** The club screen beneath hears the answer. */
-  private onAgreeClick(): void {
+  /** The text stays until the server has taken it. */
+  private async onAgreeClick(): Promise<void> {
+    const { title, notice } = this;
     const { roomId, gameType } = this.data;
-    if (!this.title) {
-      uicenter.createWaitBox(NAME_PROMPT);
-      return;
-    }
-    CSocket.reqClubChangeNotice(roomId, this.title, this.notice, gameType, String(roomId));
-    this.close();
+    if (!title) return uicenter.createWaitBox(NAME_PROMPT);
+    const send = () => CSocket.reqClubChangeNotice(roomId, title, notice, gameType, String(roomId));
+    const answer = await this.own(answerTo(GameOp.CLUB_CHANGE_NOTICE, send));
+    if (answer?.code === GameRespCode.SUCCESS) this.close();
+    else if (answer) tellRefusal(answer);
+    else uicenter.createWaitBox('网络连接失败，请稍后再试');
   }
 
   render() {
     return (
-      <FormDialog title="编辑棋社" onCancel={() => this.close()} onConfirm={() => this.onAgreeClick()}>
+      <FormDialog
+        title="编辑棋社"
+        onCancel={() => this.close()}
+        onConfirm={() => this.oneAtATime(() => this.onAgreeClick())}
+      >
         <Text bold>棋社名称：</Text>
         <Field
           name="input_title"
