@@ -8,7 +8,7 @@ import { ClubGames } from './club-games.ts';
 import { CLUB_KINDS, Clubs, checkMember, checkOwner, FOUNDING_FEE, Role, roleIn, titleAfter } from './clubs.ts';
 import { clubNumberOf, Desks, sitterOf, TABLE_FEE } from './desks.ts';
 import { serveHouseMembers } from './house-members.ts';
-import { clubRecord, deskRecord, personRecord } from './records.ts';
+import { clubRecord, deskRecord, openDeskRecord, personRecord } from './records.ts';
 import { Seating } from './seating.ts';
 import { clubByNumber, seedClubs } from './seed.ts';
 import { serveClubSocket } from './socket.ts';
@@ -129,10 +129,14 @@ function serveDesks(routes: Routes, ctx: Context): void {
     }));
     return { freeTable: desks.freeCount(club.id), tableVOList };
   });
-  routes.get('api/chessroom/search/table', ({ params }) => {
+  routes.get('api/chessroom/search/table', ({ params, player }) => {
     const club = clubOf(ctx, params);
     const desk = numbered(club.id, params);
-    return desk ? deskRecord(ctx, club, desk) : null;
+    if (!desk) return null;
+    if (!sitterOf(desk, player.playerId)) return deskRecord(ctx, club, desk);
+    // After a login his screen looks at his own desk in this way.
+    ctx.service(Seating).comeBack(desk, player.playerId);
+    return openDeskRecord(ctx, club, desk);
   });
   routes.get('api/chessroom/get/table/fee', () => ({ fee: TABLE_FEE }));
   routes.post('api/chessroom/edit/room_table', (call) => {

@@ -86,7 +86,11 @@ export class Seating extends Service {
   arrive(desk: Desk, playerId: string): void {
     this.desks.checkUnlocked(desk, playerId);
     this.audience.stepUp(playerId, desk);
-    if (sitterOf(desk, playerId)) this.absences.get(playerId)?.();
+    if (sitterOf(desk, playerId)) this.comeBack(desk, playerId);
+  }
+
+  comeBack(desk: Desk, playerId: string): void {
+    this.absences.get(playerId)?.();
     this.review(desk);
   }
 
@@ -224,7 +228,7 @@ export class Seating extends Service {
     this.seat(club, desk, rival, lone.side === 'LEFT' ? 'RIGHT' : 'LEFT');
   }
 
-  /** After a login a waiting player opens his desk again, but one whose game was running only asks for the game. */
+  /** After a login a waiting player looks at his desk again, but one whose game was running only asks for the game. */
   private onGone(playerId: string): void {
     const desk = this.desks.seatOf(playerId);
     const mustReturn = desk && !desk.playing;

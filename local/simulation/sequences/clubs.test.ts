@@ -101,7 +101,7 @@ it('a result outlasts a lost line, which brings the seats as they are now', asyn
   world.line.cut();
   await world.pass(1000);
   world.line.restore();
-  await world.until(() => world.line.passed.down.at(-1) === 'CLUB_JOIN_DESK');
+  await world.until(() => world.line.passed.down.at(-1) === 'LOGIN');
   await world.pass(1000);
   await world.tapThrough('btn_fight_again');
   expect(world.text('UIClubSuccess')).toMatch('我方未准备对方已准备');
@@ -216,7 +216,8 @@ it('a result outlasts the game that others begin at a seat that was lost', async
   if (desk) world.service(Seating).leave(desk, world.me.playerId);
   await world.pass(500);
   world.line.restore();
-  await world.until(() => world.line.passed.down.at(-1) === 'CLUB_JOIN_DESK');
+  await world.until(() => world.line.passed.down.at(-1) === 'LOGIN');
+  await world.pass(1000);
   const place = { roomId, tableId: desk?.id, direction: 'LEFT' };
   owner.say(GameOp.CLUB_SEAT, place);
   for (const player of [owner, rival]) player.say(GameOp.CLUB_START_DESK, place);
@@ -458,4 +459,46 @@ it('whoever leaves the club before he is given a seat does not keep it', async (
   expect(world.screens).toEqual(['HallScene']);
   await world.pass(2000);
   expect(seat()).toBeUndefined();
+});
+
+it.each(['lost', 'answer lost'] as const)(
+  'whoever joins a club whose screen is open may sit down, his request being %s, and finds back to his own seat',
+  async (fate) => {
+    const { world, roomId, sit, seat } = await inClub();
+    const clubs = world.service(Clubs);
+    const enter = () => uicenter.show('UIClubInside', UILayer.sceneTop, { data: { gameType: kind, roomId } });
+    clubs.exit(clubs.get(roomId), world.me.playerId);
+    clubs.touch(clubs.get(roomId), { open: true });
+    enter();
+    world.line.doom('api/chessroom/join', fate);
+    await world.tapThrough('btn_join');
+    await world.pass(500);
+    expect(world.toasts.includes('入社成功')).toBe(fate === 'answer lost');
+    // Nothing is pushed to him when its owner lets him in.
+    if (fate === 'lost') clubs.admit(clubs.get(roomId), world.me.playerId);
+    await sit();
+    await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+
+    await world.reload();
+    await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+    uicenter.removeUI('UISystemMessage');
+    enter();
+    await world.tapThrough('btn_left');
+    await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+    world.line.cut();
+    await world.pass(500);
+    world.line.restore();
+    await world.pass(2 * SEAT_KEPT_MS);
+    expect(seat()).toBeDefined();
+  },
+);
+
+it("a club's new notice and name reach a member whose line was down", async () => {
+  const { world, roomId, owner } = await inClub();
+  world.line.cut();
+  const change = { roomId, title: '听涛', notice: '周六内赛' };
+  owner.say(GameOp.CLUB_CHANGE_NOTICE, change, { groupId: String(roomId) });
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => ['听涛', '周六内赛'].every((text) => world.text('UIClubInside').includes(text)));
 });

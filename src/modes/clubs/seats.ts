@@ -45,6 +45,9 @@ export function sideOf(table: DClubTableInfo, playerId: string | undefined): Clu
   return playerId ? SIDES.find((side) => seatAt(table, side).playerId === playerId) : undefined;
 }
 
+export const haveSameSitters = (table: DClubTableInfo, other: DClubTableInfo): boolean =>
+  SIDES.every((side) => seatAt(table, side).playerId === seatAt(other, side).playerId);
+
 /** With equal seat times neither is. */
 export function isFirstSeated(table: DClubTableInfo, side: ClubSeat): boolean {
   const other = seatAt(table, otherSide(side)).since;

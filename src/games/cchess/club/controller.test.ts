@@ -3,6 +3,7 @@ import { expect, it, onTestFinished, vi } from 'vitest';
 import { open as show } from '#halls/testing/screen.ts';
 import { UIClubSuccess } from '#modes/clubs/table/waiting-room.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
+import { resultOf } from '#net/http/result.ts';
 import { Bubbles } from '#play/screen/bubbles.ts';
 import { GAME_ID, ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameState, ServerColor } from '#protocol/game.ts';
@@ -72,32 +73,42 @@ it('tells an end once, and leaves the rematch of the second player unsent', asyn
   expect(ended).toHaveBeenCalledTimes(2);
 });
 
-it('after a cut asks for its table, whose game may have begun, and fetches the last moves of one that has ended', () => {
+/** His table as it is after the next login. */
+const answerWith = (changes: Partial<DClubTableInfo>) =>
+  vi.mocked(LHttpAPI.httpReq).mockResolvedValue(resultOf({ code: 1, result: { ...DESK, ...changes } }));
+
+it('after a cut looks at its table unheard, whose game may have begun, and fetches the last moves of one that has ended', async () => {
   const { table, game } = open();
   // He stays at the table when his leave is refused.
   game.leaveDesk();
   table.push(GameOp.CLUB_LEAVE_DESK, undefined, { code: 0 });
   table.sent();
+  answerWith({ status: TableStatus.playing, gameId: GAME_ID });
   table.login();
-  expect(table.sentOps()).toEqual(['CLUB_JOIN_DESK']);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(table.sentOps()).toEqual(['GAME']);
   table.push(GameOp.CLUB_GAME_START, table.record());
   table.sent();
   table.push(GameOp.CHECK_GAME_END, { s: GameState.Ended, rs: '1-0' });
   expect(table.sentOps()).toEqual(['GAME']);
 });
 
-it('takes only the seats from the answer after a cut, and closes when his own is gone', () => {
+it('keeps a result as long as nobody new sits down, and closes when his own seat is gone', async () => {
   const { table, game } = open();
   const cover = vi.fn();
   game.tableEvents.on('cover', table, cover);
   table.push(GameOp.CLUB_GAME_START, table.record());
   table.push(GameOp.RESIGN, { s: GameState.Ended, rs: '1-0' });
-  table.login();
-  const answer = (changes: Partial<DClubTableInfo>) =>
-    table.push(GameOp.CLUB_JOIN_DESK, { ...DESK, ...changes }, { from_id: ME });
-  answer({ playerIdLeft: undefined });
+  // The rival is back, or a watcher has come.
+  table.push(GameOp.CLUB_JOIN_DESK, DESK);
+  const relogin = async (changes: Partial<DClubTableInfo>) => {
+    answerWith(changes);
+    table.login();
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  await relogin({ playerIdLeft: undefined });
   expect([cover.mock.calls, game.seats.top.player, table.toasts]).toEqual([[], undefined, []]);
-  answer({ playerIdRight: undefined });
+  await relogin({ playerIdRight: undefined });
   expect([cover.mock.calls, table.toasts]).toEqual([[], ['您已被移出该棋桌']]);
 });
 

@@ -4,6 +4,8 @@ import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import type { ClubTableVisit } from '#halls/frame/clubs.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { untilAnswered } from '#net/http/failure.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
@@ -18,8 +20,8 @@ import { RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { type ClubSeat, type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { hearClub, isOwn, tellRefusal } from '../messages.ts';
-import { otherSide, seatAt, sideOf, withoutSeat, withReady } from '../seats.ts';
+import { hearClub, isOwn, senderOf, tellRefusal } from '../messages.ts';
+import { haveSameSitters, otherSide, seatAt, sideOf, withoutSeat, withReady } from '../seats.ts';
 import { leftDesk } from './left-desk.ts';
 
 /** What a table's screen shows: the waiting room, the player's own game, or somebody else's. */
@@ -55,7 +57,7 @@ export class ClubTableGame extends CGameOnline {
 
   constructor(
     adapter: GameAdapter,
-    private readonly desk: Pick<ClubTableVisit, 'roomId' | 'tableId' | 'ownGameId'>,
+    private readonly desk: Pick<ClubTableVisit, 'roomId' | 'tableId' | 'tableSerial' | 'ownGameId'>,
   ) {
     super(adapter);
   }
@@ -132,7 +134,7 @@ export class ClubTableGame extends CGameOnline {
     hearClub(
       this,
       GameOp.CLUB_JOIN_DESK,
-      (message, table) => table && this.joinDesk(message, table),
+      (message, table) => table && this.joinDesk(table, isOwn(message)),
       (refusal) => {
         // The table has gone, or been closed to him: while he was away, or since the club's list was loaded.
         if (this.isInGame) tellRefusal(refusal);
@@ -164,8 +166,21 @@ export class ClubTableGame extends CGameOnline {
       this.hearOwn(op, (message) => this.onRestartGame(message));
     for (const op of [GameOp.GAME, GameOp.LIVE] as const)
       this.hear(op, (_, record) => record && this.onGameResp(record));
-    // Who comes and goes, and the start of a game, is pushed only once. Whoever is leaving would come back as a watcher.
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.isLeaving || this.askForTable());
+    // Who comes and goes, and the start of a game, is pushed only once.
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
+      // Whoever is leaving would come back as a watcher.
+      if (this.isLeaving) return;
+      if (this.isSeatPlayer()) void this.readTable();
+      else this.askForTable();
+    });
+  }
+
+  /** A sitter looks at his table unheard: whoever comes to it by `CLUB_JOIN_DESK` is announced to the others. */
+  private async readTable(): Promise<void> {
+    const { tableSerial, roomId } = this.desk;
+    const table = await untilAnswered(this, () => LHttpAPI.reqFindClubTable(tableSerial, roomId));
+    if (table.ok && table.data) this.joinDesk(table.data, true);
+    else if (!this.isInGame) this.onUnseated();
   }
 
   protected override conclude(end: DGameEnd): void {
@@ -188,17 +203,18 @@ export class ClubTableGame extends CGameOnline {
     this.bottomColor = bottom.color ?? this.bottomColor;
   }
 
-  private joinDesk(message: DGameResp, table: DClubTableInfo): void {
-    if (table.tableId !== this.desk.tableId || this.isUnseated || (this.roomInfo && this.isPlaying)) return;
-    const isBack = !!this.roomInfo && isOwn(message);
+  private joinDesk(table: DClubTableInfo, isForHim: boolean): void {
+    const { roomInfo } = this;
+    if (table.tableId !== this.desk.tableId || this.isUnseated || (roomInfo && this.isPlaying)) return;
+    const bringsNobody = !!roomInfo && (isForHim || haveSameSitters(roomInfo, table));
     const isSeated = !!sideOf(table, DUser.playerId);
     if (this.isSeatPlayer() && !isSeated) {
       this.onUnseated();
       return;
     }
     this.refreshPlayerInfo(table);
-    // After a login the answer only brings the seats, unless a game has begun meanwhile.
-    if (isBack && (table.status !== TableStatus.playing || table.gameId === this.gameId)) {
+    // After a login, or when a watcher comes, this only brings the seats, unless a game has begun meanwhile.
+    if (bringsNobody && (table.status !== TableStatus.playing || table.gameId === this.gameId)) {
       this.tableEvents.event('seats');
       return;
     }
@@ -231,9 +247,9 @@ export class ClubTableGame extends CGameOnline {
     if (!this.isOBServal() && !this.seats.top.player) Dispatcher.event(UI_EVENT.REFRESH_CLUB_SUCCESS_INFO, table);
   }
 
-  private readyInfo({ from_id }: DGameResp): void {
+  private readyInfo(message: DGameResp): void {
     const { roomInfo } = this;
-    const side = roomInfo && sideOf(roomInfo, from_id);
+    const side = roomInfo && sideOf(roomInfo, senderOf(message));
     if (side) this.roomInfo = withReady(roomInfo, side);
   }
 
