@@ -1,6 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { DUser } from '#core/user.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import { credentials } from '#net/session/credentials.ts';
+import { LoginMgr } from '#net/session/login.ts';
 import { SmsCodes } from '#server/accounts/sms.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -27,4 +30,19 @@ it('a number that was bound without an answer counts as bound', async () => {
   await world.tap('btn_commit');
   await world.until(() => world.screens.at(-1) === 'BindPhoneSuccess');
   expect([DUser.bindPhone, world.me.player.mobile]).toEqual([mobile, mobile]);
+});
+
+it('an answer that outlives its session changes nothing in the next account', async () => {
+  const world = await World.open();
+  world.line.doom('api/player/update', 6000);
+  void LHttpAPI.playerUpdate_API({ nickName: '第一人' });
+  await world.pass(300);
+  LoginMgr.exitSucc();
+  uicenter.removeShowUI([]);
+  const { tokens } = world.server.login({ nickName: '第二人' });
+  credentials.adopt(tokens.access_token, tokens.refresh_token, tokens.salt);
+  void LoginMgr.autoLogin();
+  await world.until(() => uicenter.checkShowUI('HallScene'));
+  await world.pass(6000);
+  expect(DUser.nickName).toBe('第二人');
 });

@@ -7,9 +7,11 @@ import { GameOp } from '#protocol/operations.ts';
 import { Audience } from '#server/clubs/audience.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
 import { Desks } from '#server/clubs/desks.ts';
+import { openDeskRecord } from '#server/clubs/records.ts';
 import { Seating } from '#server/clubs/seating.ts';
 import { Games } from '#server/game/games.ts';
 import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
+import { Hub } from '#server/socket/hub.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { showClubInvite } from '../../../src/app/links/club-invite.ts';
@@ -71,12 +73,17 @@ it('what lies over the waiting room ends as the game begins', async () => {
   expect(world.screens.at(-1)).toBe('UIClubCChessGame');
 });
 
-it('whoever waits at a table is not led away by an invitation', async () => {
-  const { world, rival, sit } = await inClub();
+it('whoever waits at a table is led away neither by an invitation nor by news of another table', async () => {
+  const { world, roomId, rival, sit } = await inClub();
   await sit();
   await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
   rival.say(GameOp.NEW, { tm: 600, gt: GameGt.FRIEND, friendId: world.me.playerId });
   await world.until(() => rival.heard(GameOp.REFUSE_INVITE));
+  const club = world.service(Clubs).get(roomId);
+  const [other] = world.service(Desks).add(club, 1);
+  const body = other && openDeskRecord(world.server.ctx, club, other);
+  world.service(Hub).push(world.me.playerId, { op: GameOp.CLUB_JOIN_DESK, kind, groupId: String(roomId), body });
+  await world.pass(500);
   expect(world.screens.at(-1)).toBe('UIClubSuccess');
 });
 

@@ -95,7 +95,7 @@ it('the daily sign-in stays beside an activity while today is unsigned, and a lo
   expect([world.text('ComClaimReward'), world.me.player.goldCoin]).toEqual([expect.stringContaining('100'), 100]);
 });
 
-/** The lobby asks him back into his running game. */
+/** The lobby asks him back into his running game, though it has to look for it twice. */
 async function askedBack() {
   const world = await World.open();
   const rival = await world.rival(GameKind.chess);
@@ -103,7 +103,9 @@ async function askedBack() {
   await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
   rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
   await world.until(() => world.game);
-  await world.reload();
+  const entered = world.reload();
+  world.line.doom('api/game/getGaming', 'lost');
+  await entered;
   await world.until(() => world.text('UISystemMessage').includes('进入对局'));
   return { world, rival };
 }

@@ -168,10 +168,15 @@ it('an order in gold is known to be paid once its state can be read again', asyn
   expect([me.player.goldCoin, DUser.goldCoin]).toEqual([2000, 2000]);
 });
 
-it('a daily puzzle costs one try and shows its end, though both answers are lost', async () => {
-  const world = await World.open();
+it('a daily puzzle costs one try and shows its end, though all answers are lost', async () => {
+  const world = await World.open({ goldCoin: 5000 });
   void withDay(GameKind.cchess, (data) => uicenter.show('CChessDailyHall', UILayer.sceneTop, { data }));
   await world.until(() => world.text('CChessDailyHall').includes('3/3'));
+  world.line.doom('api/daily/question/freeNum', 'lost');
+  await world.tap('item_question');
+  await world.pass(1000);
+  // Whoever still has free tries is not offered one for gold.
+  expect(world.screens.at(-1)).toBe('CChessDailyHall');
   world.line.doom('api/daily/question/answer/start', 'answer lost');
   world.line.doom('api/daily/question/answer/submit', 'answer lost');
   for (const control of ['item_question', 'item_question', 'btn_back', 'btn_agree']) {

@@ -18,10 +18,11 @@ const canMove = () => document.querySelector('[data-can-move="true"]') !== null;
 
 it('a socket whose expired token could not be renewed at once logs in all the same', async () => {
   const world = await World.open();
+  world.line.cut();
+  await world.pass(200);
   world.service(Sessions).expireAccess(world.me.playerId);
-  world.line.doom('auth/refresh', 'answer lost');
-  world.service(Hub).drop(world.me.playerId);
-  await world.until(() => CSocket.checkLoginOff());
+  world.line.restore();
+  world.line.doom('auth/refresh', 'lost');
   await world.until(() => !CSocket.checkLoginOff());
 });
 
