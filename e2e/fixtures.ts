@@ -62,6 +62,9 @@ interface Fixtures {
 /** For a device whose owner has accepted the privacy agreement. */
 export const CONSENTED = { isAgreePrivacyPolicy: 'yes' };
 
+/** A busy machine may take long to bring several players in. Only one who never arrives reaches this. */
+const ARRIVAL = { timeout: 120_000 };
+
 export async function openPlayer(
   stage: Stage,
   server: Harness,
@@ -82,15 +85,21 @@ export async function openPlayer(
   });
   const player = new Player(await stage.open({ ...options, storage }), api);
   // Checked at every frame: a locator looks again ever more slowly, which would cost each player half a second.
-  await player.page.waitForFunction((name) => {
-    const isOpen = (screen: string) => document.querySelector(`[data-screen="${screen}"]`);
-    return isOpen(name) && !isOpen('LoadScene');
-  }, landing);
-  await expect.poll(() => online, { message: 'the socket logs in', intervals: [25] }).toBe(true);
+  await player.page.waitForFunction(
+    (name) => {
+      const isOpen = (screen: string) => document.querySelector(`[data-screen="${screen}"]`);
+      return isOpen(name) && !isOpen('LoadScene');
+    },
+    landing,
+    ARRIVAL,
+  );
+  await expect.poll(() => online, { ...ARRIVAL, message: 'the socket logs in', intervals: [25] }).toBe(true);
   // The lobby asks a moment after it opens; a game that the journey began before that would be offered for resuming.
   if (landing === 'HallScene' && !options.stillClock) {
-    await player.page.waitForFunction(() =>
-      performance.getEntriesByType('resource').some(({ name }) => name.includes('api/game/getGaming')),
+    await player.page.waitForFunction(
+      () => performance.getEntriesByType('resource').some(({ name }) => name.includes('api/game/getGaming')),
+      undefined,
+      ARRIVAL,
     );
     await player.settle();
   }

@@ -175,6 +175,8 @@ test('a game runs through a draw offer, its watcher follows the next one, and th
     tableSerial: 1,
   });
   await server.control('socket/drop', { playerId: owner.playerId });
+  // He is back in the lobby, but not at his table.
+  await owner.reconnect(server);
   server.advance(SEAT_KEPT_MS);
   expect(await table()).toEqual(expect.not.objectContaining({ gameTime: 600 }));
   expect((await table()).status).toBe(TableStatus.free);

@@ -116,6 +116,8 @@ test('a lost connection keeps the seat for a while, unready, and the lobby offer
   expect(await me.client.api.get('api/game/getGaming')).toMatchObject({
     deskInfo: expect.stringContaining('"deskId":4'),
   });
+  // He is back in the lobby, but not at his desk.
+  await me.client.reconnect(server);
   server.advance(SEAT_KEPT_MS);
   expect(seated(4)).toEqual([]);
 });
