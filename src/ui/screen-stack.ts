@@ -67,6 +67,11 @@ export class ScreenStack {
     return this.open.some(({ screen }) => screen.holdsUser);
   }
 
+  /** Every open screen lets the user be asked to something else. */
+  get takesQuestions(): boolean {
+    return this.open.every(({ screen }) => screen.takesQuestions);
+  }
+
   /** Opens a screen, or brings an open one forward and hands it the new data. */
   show<Name extends ScreenName>(name: Name, layer: UILayer, ...[options]: ShowArguments<Screens[Name]>): void {
     untracked(() => {

@@ -34,6 +34,14 @@ export abstract class Screen<Data = undefined> extends View {
     return false;
   }
 
+  /**
+   * He may be asked to something else here, such as another game. While a rival or an exam waits for him he may not, and
+   * an invitation is refused by itself.
+   */
+  get takesQuestions(): boolean {
+    return !this.holdsUser;
+  }
+
   /** For the screen manager: a screen that has just been placed knows nothing yet. */
   get holdsUser(): boolean {
     return !!this.showing.value?.open && this.isEngaged;

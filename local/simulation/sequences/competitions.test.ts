@@ -5,6 +5,7 @@ import { DRoom } from '#play/model/room.ts';
 import { DMatchRule } from '#play/model/rules.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { Clubs } from '#server/clubs/clubs.ts';
 import { Editions } from '#server/competitions/editions.ts';
 import { planOf } from '#server/competitions/plans.ts';
 import { Payments } from '#server/payments/payments.ts';
@@ -13,6 +14,8 @@ import { uicenter } from '#ui/uicenter.ts';
 import { World } from '../world.ts';
 
 const MINUTE = 60_000;
+
+const calledIn = (world: World) => world.text('UISystemMessage').includes('你有一个赛事即将开始');
 
 /** The player on the page of a competition, which he has not entered. */
 async function atCompetition(key: string, gold = 500) {
@@ -100,7 +103,7 @@ it('a game is entered again from its competition after a lost start, and between
   await world.until(() => world.screens.at(-1) === 'GoBangGame' && world.text('GoBangGame').includes('第2/2局'));
 });
 
-it.each(['heard', 'lost', 'answered in vain', 'led there in vain', 'looked for in vain'])(
+it.each(['heard', 'lost', 'before the app started', 'answered in vain', 'led there in vain', 'looked for in vain'])(
   'a player who is elsewhere is called to the start of his round, also if it was %s',
   async (start) => {
     const { world, enter, status } = await atCompetition('gobang-double');
@@ -109,9 +112,11 @@ it.each(['heard', 'lost', 'answered in vain', 'led there in vain', 'looked for i
     await world.pass(50_000);
     if (start === 'lost') world.line.cutAt(GameOp.MATCH_STATUS, 'down');
     if (start === 'looked for in vain') world.line.doom('api/match/status', 'lost');
+    if (start === 'before the app started') world.line.cut();
     await world.pass(12_000);
     world.line.restore();
-    const isCalled = () => world.text('UISystemMessage').includes('你有一个赛事即将开始');
+    if (start === 'before the app started') await world.reload();
+    const isCalled = () => calledIn(world);
     await world.until(isCalled);
     if (start === 'answered in vain') {
       world.line.cut();
@@ -145,11 +150,67 @@ it('the call to a round waits until the player has ended another game', async ()
   await world.pass(MINUTE);
   expect(world.screens.at(-1)).toBe('GoBangGame');
   world.game?.finish({ cause: 'agreed' });
-  await world.until(() => world.text('UISystemMessage').includes('你有一个赛事即将开始'));
+  await world.until(() => calledIn(world));
   await world.tap('btn_ok');
   await world.until(() => world.screens.at(-1) === 'CompetitionDetail' && status() === '开始对局');
   await world.tap('btn_bottom');
   await world.until(() => world.screens.at(-1) === 'GoBangGame');
+});
+
+it('a player is called to the next round, though he has not heard that his game has ended', async () => {
+  const { world, code, status } = await atCompetition('chess-gold');
+  const { orderNo } = await world.me.post<{ orderNo: string }>('api/match/new_sign', { competitionCode: code });
+  world.service(Payments).settleWithoutMoney(world.me.playerId, orderNo);
+  await world.until(() => status() === '开始对局', 2 * MINUTE);
+  await world.tap('btn_bottom');
+  await world.until(() => world.game);
+  await world.pass(1000);
+  world.line.cut();
+  world.game?.finish({ cause: 'agreed' });
+  await world.pass(5000);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'ChessResult');
+  await world.until(() => calledIn(world), MINUTE);
+});
+
+it('a player who looks at the result of his puzzles is called to the next round', async () => {
+  const { world, code, open, status } = await atCompetition('sudoku-arena');
+  await world.me.post('api/match/new_sign', { competitionCode: code });
+  await world.me.post('api/match/choice', { competitiomCode: code, count: 1 });
+  await open();
+  await world.until(() => status() === '开始对局', 2 * MINUTE);
+  await world.tap('btn_bottom');
+  await world.until(() => world.game);
+  world.game?.finish({ cause: 'resign' });
+  await world.until(() => world.screens.at(-1) === 'SudokuResult');
+  await world.until(() => calledIn(world), 12 * MINUTE);
+});
+
+it('a player who only sits at a club table is called to his round', async () => {
+  const world = await World.open();
+  const owner = await world.rival(GameKind.cchess);
+  const clubs = world.service(Clubs);
+  const { id } = clubs.found(owner.id, GameKind.cchess, '听澜');
+  clubs.admit(clubs.get(id), world.me.playerId);
+  const { code } = world.service(Editions).current(planOf('gobang-double'));
+  await world.me.post('api/match/new_sign', { competitionCode: code });
+  await world.tapThrough('btn_cchess', 'btn_association', `club_${id}`, 'btn_left', 'btn_agree');
+  await world.until(() => calledIn(world), 2 * MINUTE);
+});
+
+it('two rounds that begin together call one after the other', async () => {
+  const world = await World.open();
+  for (const key of ['gobang-double', 'sudoku-arena']) {
+    const { code } = world.service(Editions).current(planOf(key));
+    await world.me.post('api/match/new_sign', { competitionCode: code });
+  }
+  await world.until(() => calledIn(world), 2 * MINUTE);
+  await world.tap('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'CompetitionDetail');
+  await world.pass(10_000);
+  expect(world.screens.at(-1)).toBe('CompetitionDetail');
+  await world.tap('btn_back');
+  await world.until(() => calledIn(world));
 });
 
 it('a round that is opened over a puzzle does not begin before the puzzle has ended', async () => {

@@ -1,13 +1,16 @@
-import { SOCKET_EVENT } from '#core/events.ts';
 import { onAccountChange } from '#core/user.ts';
-import { isRecord } from '#core/util/objects.ts';
+import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
-import { isSearching } from '#halls/rooms/invitation.ts';
+import { UICompetitionDetail } from '#features/competitions/detail/detail.tsx';
+import { DMatch } from '#features/competitions/records.ts';
+import { CsudokuMgr } from '#games/sudoku/match/manager.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { isMissing } from '#net/http/failure.ts';
+import { untilAnswered } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { follow } from '#net/socket/told-once.ts';
 import { jsonFromResp } from '#play/controller.ts';
 import { DMatchState } from '#protocol/competitions.ts';
+import { GameState } from '#protocol/game.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import type { SystemTipOptions } from '#ui/dialogs/options.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -15,38 +18,50 @@ import { competitionOffer } from './pushes.ts';
 
 /** Screens settle first: the start may lead the player into his game by itself. */
 const DELAY_MS = 500;
-const RETRY_MS = 3000;
 
-/** Calls the player to a round of his competition that has begun, unless he waits for it where he sees it begin. */
+/** Calls the player to each round of his competitions that has begun, unless he sees it begin. One call at a time. */
 class RoundCalls extends Owner {
-  /** What was heard of each of his competitions last. */
-  private readonly states = new Map<string, DMatchState>();
-  /** The rounds that he is to be told of as soon as he is free. */
+  /** The rounds that he has been called to, or knows of by himself. */
+  private readonly known = new Set<string>();
+  /** The competitions to whose round he is to be called as soon as he is free. */
   private readonly owed = new Set<string>();
   private question: { code: string; options: SystemTipOptions } | undefined;
+  /** He has agreed, and the competition's page is on its way. */
+  @observable private isLeading = false;
 
   start(): void {
     this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_STATUS), (message) => {
       const { competitionCode, state } = jsonFromResp(GameOp.MATCH_STATUS, message) ?? {};
-      if (competitionCode && state !== undefined) this.hear(competitionCode, state);
+      if (competitionCode && state !== undefined) void this.hear(competitionCode, state);
     });
-    // A start may have been lost with the line.
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
-      for (const [code, state] of this.states) if (state === DMatchState.UNSTART) this.owe(code);
+    follow(this, [], DMatch.reqMyMatches, (own) => {
+      if (own.ok) for (const { competitionCode, status } of own.data) void this.hear(competitionCode, status);
     });
-    this.listen(uicenter.events, 'changed', () => this.owed.size > 0 && this.after(DELAY_MS, this.callNext));
+    this.watch(
+      () => this.isBusy,
+      (busy) => !busy && this.after(DELAY_MS, this.callNext),
+      { skipFirst: true },
+    );
     onAccountChange(() => {
-      this.states.clear();
+      this.known.clear();
       this.owed.clear();
     });
   }
 
-  private hear(code: string, state: DMatchState): void {
-    const before = this.states.get(code) ?? DMatchState.UNSTART;
-    this.states.set(code, state);
+  private async hear(code: string, state: DMatchState): Promise<void> {
     if (state !== DMatchState.START) this.withdraw(code);
-    // Between two games of one round he knows.
-    else if (before === DMatchState.UNSTART && !isThere(code)) this.owe(code);
+    if (state !== DMatchState.START && state !== DMatchState.AGAINSTING) return;
+    if (await this.findRound(code)) this.owe(code);
+  }
+
+  /** The round that has begun there, if he does not know of it. */
+  private async findRound(code: string): Promise<string | undefined> {
+    const reply = await untilAnswered(this, () => LHttpAPI.reqMatchStatus(code));
+    const { s, rotation } = (reply.ok && reply.data) || {};
+    const round = `${code} ${rotation}`;
+    // Between two games of one round he is not called again.
+    if (s === DMatchState.AGAINSTING || (s === DMatchState.START && isThere(code))) this.known.add(round);
+    return s === DMatchState.START && !this.known.has(round) ? round : undefined;
   }
 
   private owe(code: string): void {
@@ -60,30 +75,42 @@ class RoundCalls extends Owner {
   }
 
   private get isBusy(): boolean {
-    return uicenter.isEngaged || uicenter.checkShowUI('UISystemMessage') || isSearching();
+    if (this.isLeading || uicenter.isPreloading || uicenter.checkShowUI('UISystemMessage')) return true;
+    const top = uicenter.getTopView(true);
+    return !uicenter.takesQuestions || (top instanceof UICompetitionDetail && top.mayHaveRound);
   }
 
   private readonly callNext = async (): Promise<void> => {
     const [code] = this.owed;
     if (!code || this.isBusy) return;
-    const reply = await this.own(LHttpAPI.reqMatchStatus(code));
-    if (isMissing(reply)) this.after(RETRY_MS, this.callNext);
-    if (!reply.ok || this.isBusy || !this.owed.delete(code)) return;
-    const { s = DMatchState.NONE_STATE } = reply.data ?? {};
-    this.states.set(code, s);
-    if (s === DMatchState.START && !isThere(code)) {
-      const options = competitionOffer(code, () => this.owe(code));
-      this.question = { code, options };
-      uicenter.showSystemTip(options);
-    } else if (this.owed.size > 0) this.after(DELAY_MS, this.callNext);
+    // It may be over by now.
+    const round = await this.findRound(code);
+    if (this.isBusy || !this.owed.delete(code)) return;
+    if (round) this.call(code, round);
+    else this.after(DELAY_MS, this.callNext);
   };
+
+  private call(code: string, round: string): void {
+    this.known.add(round);
+    const offer = competitionOffer(code, () => {
+      this.known.delete(round);
+      this.owe(code);
+    });
+    const okCall = async () => {
+      this.isLeading = true;
+      await offer.okCall?.();
+      this.isLeading = false;
+    };
+    this.question = { code, options: { ...offer, okCall } };
+    uicenter.showSystemTip(this.question.options);
+  }
 }
 
 /** On the competition's page, or in the arena of a puzzle competition, which begins by itself. */
 function isThere(code: string): boolean {
-  if (uicenter.getUI('SudokuGame')?.data === code) return true;
+  if (uicenter.getUI('SudokuGame')?.data === code && CsudokuMgr.game?.gameStatus !== GameState.Ended) return true;
   const top = uicenter.getTopView(true);
-  return top?.name === 'CompetitionDetail' && isRecord(top.data) && top.data.competitionCode === code;
+  return top instanceof UICompetitionDetail && top.data.competitionCode === code;
 }
 
 export const roundCalls = new RoundCalls();

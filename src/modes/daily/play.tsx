@@ -81,6 +81,10 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
     return !this.review && !this.isEnd;
   }
 
+  override get takesQuestions(): boolean {
+    return true;
+  }
+
   /** A try is left only by its button. */
   override onBackPress(): void {
     this.showsMenu = false;

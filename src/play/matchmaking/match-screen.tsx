@@ -76,6 +76,11 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.cdTimer.initTimer(0, WAIT_LIMIT_SECONDS, TICK_MS, onTick, () => this.onTimeOut());
   }
 
+  /** Another game that is opened meanwhile would leave the search running beside it. */
+  override get takesQuestions(): boolean {
+    return false;
+  }
+
   override onBackPress(): void {
     this.onCancelClick();
   }

@@ -8,7 +8,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { telling } from '#net/http/failure.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { EVENT_PLATFORM, FeeType, PUZZLE_MODE } from '#protocol/competitions.ts';
+import { DMatchState, EVENT_PLATFORM, FeeType, PUZZLE_MODE } from '#protocol/competitions.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import type { DMatchRotation, DMatchRule } from '#protocol/replies/competitions.ts';
@@ -133,6 +133,12 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
     );
     void player.reqVekuMatch();
     refresh();
+  }
+
+  /** His round has begun here, or it is not known yet whether it has. */
+  get mayHaveRound(): boolean {
+    const state = this.player?.matchStatus?.s ?? DMatchState.START;
+    return state === DMatchState.START || state === DMatchState.AGAINSTING;
   }
 
   override onBackPress(): void {

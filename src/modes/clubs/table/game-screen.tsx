@@ -84,6 +84,11 @@ export abstract class UIClubGame extends Screen<ClubTableVisit> {
     return !!this.game?.isBeingPlayed;
   }
 
+  /** A seat alone is no game. */
+  override get takesQuestions(): boolean {
+    return !this.game?.isInGame;
+  }
+
   override bgmType(): BgmType {
     return this.face.music;
   }

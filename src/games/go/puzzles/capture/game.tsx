@@ -72,6 +72,10 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     return !!this.game?.isRunning;
   }
 
+  override get takesQuestions(): boolean {
+    return true;
+  }
+
   /** A level that has begun, or is about to, would run on unseen. */
   override onBackPress(): void {
     const { game } = this;

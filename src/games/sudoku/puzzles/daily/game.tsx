@@ -46,6 +46,10 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     return !this.isPractice && this.board.canPlay;
   }
 
+  override get takesQuestions(): boolean {
+    return true;
+  }
+
   override bgmType(): BgmType {
     return BgmType.sudoku;
   }
