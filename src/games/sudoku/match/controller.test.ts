@@ -11,6 +11,7 @@ import { GameRespCode } from '#protocol/codes.ts';
 import { type GameRecord, GameState } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
 import { SUDOKU_UI_TYPE, TOUCH_TYPE } from '#rules/sudoku/model.ts';
 import { UISudokuBoard } from '../board/board.ts';
@@ -112,9 +113,12 @@ describe('a socket login', () => {
     expect(table.sentOps()).toEqual(['GAME', 'SUDO_WATCH']);
   });
 
-  it('leads to the review of a game that has ended meanwhile', () => {
+  it.each([
+    ['code 3041', undefined, GameRespCode.REPLAY_ONLY],
+    ['its record', { s: GameState.Ended }, GameRespCode.SUCCESS],
+  ])('leads to the review of a game that has ended meanwhile, told by %s', (_, changes, code) => {
     const { table, game } = playing();
-    table.push(GameOp.GAME, undefined, { code: GameRespCode.REPLAY_ONLY });
+    table.push(GameOp.GAME, changes && table.record(changes), { code });
     expect([game.isPlayRecord, table.toasts]).toEqual([true, ['对局已结束，进入复盘录像']]);
   });
 
@@ -127,6 +131,29 @@ describe('a socket login', () => {
     table.push(GameOp.GAME, table.record({ id: 'g2', b: BLANK }), { group_id: 'g2' });
     expect([game.takesPart, table.toasts, table.sentOps()]).toEqual([true, [], ['GAME', 'GAME']]);
   });
+});
+
+it.each([
+  ['a race', {}, GameOp.SUDO_SPECIAL_SUBMIT],
+  ['a speed match', { md: MatchMode.Speed }, GameOp.SUDO_CONFIRM],
+])('hands the answer of %s in again after a login, until the server has said something to it', (_, setup, op) => {
+  const b = `0${'1'.repeat(80)}`;
+  const record = { b, specialMode: ESpecialMode.NineDiagonal, ...setup };
+  const { table, game, type } = playing(record);
+  const handInAgain = () => {
+    table.sent();
+    table.login();
+    table.push(GameOp.GAME, table.record(record));
+    return table.sentOps().filter((sent) => sent === GameOp[op]).length;
+  };
+  type(5, 0);
+  game.sheet.submit();
+  expect([handInAgain(), handInAgain()]).toEqual([1, 1]);
+  table.push(op, undefined, { code: GameRespCode.ANSWER_REFUSED });
+  expect(handInAgain()).toBe(0);
+  game.sheet.submit();
+  type(6, 0);
+  expect(handInAgain()).toBe(0);
 });
 
 describe('a friend room', () => {

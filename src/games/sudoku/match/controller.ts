@@ -262,10 +262,12 @@ export class CSudoku extends CGameCtrl {
     // An answer that comes after the end would lay a review under the result.
     const isLate = this.gameStatus === GameState.Ended && !this.isPlayRecord;
     if (!this.checkGame(message) || isLate) return;
-    if (message.code === GameRespCode.REPLAY_ONLY) {
+    // Either answer says that the game is over.
+    const hasEnded = !this.isPlayRecord && record?.s === GameState.Ended && this.isAwaited(record);
+    if (hasEnded || message.code === GameRespCode.REPLAY_ONLY) {
       // His own game has ended without him, and he sees no result that would bring his coins up to date.
       if (!this.isOBServal()) void LHttpAPI.getPlayerDetail_API();
-      void this.review.startReview(message.group_id ?? '');
+      void this.review.startReview(record?.id ?? message.group_id ?? '');
     } else if (!this.checkCode(message)) this.onRefused(message);
     else if (record && this.isAwaited(record)) this.accept(record, how);
   }

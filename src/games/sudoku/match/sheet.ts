@@ -21,6 +21,8 @@ export class Sheet {
   private maxNum = 0;
   /** Sends the last report of each puzzle; the one written on last comes last. */
   private readonly reports = new Map<number | undefined, () => unknown>();
+  /** Handed in, and not answered yet. `isUnheard` once the line has been lost since. */
+  private submission: { answer: string; send(): string; isUnheard: boolean } | undefined;
   /** The game of those reports. */
   private writtenIn: string | undefined;
   /** The game whose puzzle is on the board. */
@@ -59,10 +61,13 @@ export class Sheet {
     );
     game.hearOwn(GameOp.SUDO_CANCEL_OPT, (_, left) => left?.bmoveList && board.cancelOptResume(left.bmoveList));
     game.hearOwn(GameOp.SUDO_SPECIAL_MOVE_PROGRESS, (_, progress = []) => (this.progress = progress));
-    game.hear(GameOp.SUDO_SPECIAL_SUBMIT, (message) => game.checkGame(message) && game.checkCode(message));
-    game.hear(GameOp.SUDO_CONFIRM, (message) => {
-      if (game.checkGame(message) && !game.checkCode(message)) this.isWaitingForResult = false;
-    });
+    for (const op of [GameOp.SUDO_SPECIAL_SUBMIT, GameOp.SUDO_CONFIRM] as const) {
+      game.hear(op, (message) => {
+        if (!game.checkGame(message)) return;
+        this.submission = undefined;
+        if (!game.checkPlayed(message)) this.isWaitingForResult = false;
+      });
+    }
   }
 
   /** The share of the blanks that a player of a variant game has filled. */
@@ -76,6 +81,9 @@ export class Sheet {
     const { b, specialMode, sudokuGameInfoDTO } = record;
     this.progress = sudokuGameInfoDTO?.progressVOs ?? (game.gameId === this.drawnIn ? this.progress : []);
     this.isWaitingForResult = false;
+    // The game would be over if the answer had arrived. Whoever has changed it since hands it in himself.
+    const { submission } = this;
+    if (game.takesPart && submission?.isUnheard && submission.answer === game.board.getBoardNum()) this.handIn();
     // The record knows only what was reported before it was asked for, and the player may have written on.
     if (game.takesPart && game.gameId === this.writtenIn) return;
     if (this.hasSeveral) {
@@ -123,23 +131,33 @@ export class Sheet {
     const { gameId, gameKind, board, isSolo } = this.game;
     if (!gameId || !this.canSubmit) return;
     const request = isSolo ? CSocket.reqSudoConfirmAnswer : CSocket.reqSpecialSubmit;
-    const isSent = !!request(board.getBoardNum(), this.control.totalMoveList.join(), gameKind, gameId);
-    this.isWaitingForResult = isSent && this.hasSeveral;
+    const [answer, operation] = [board.getBoardNum(), this.control.totalMoveList.join()];
+    this.submission = { answer, send: () => request(answer, operation, gameKind, gameId), isUnheard: false };
+    this.handIn();
   }
 
   /** Before the game is fetched again: what was written without a connection must be in it. */
   repeatReports(): void {
     for (const send of this.reports.values()) send();
+    if (this.submission) this.submission.isUnheard = true;
   }
 
   /** The game is over. */
   close(): void {
     const { board, duel } = this.game;
     this.reports.clear();
+    this.submission = undefined;
     this.writtenIn = undefined;
     duel.withdrawTyped();
     board.canPlay = false;
     board.input.reset();
+  }
+
+  private handIn(): void {
+    const { submission } = this;
+    if (!submission) return;
+    submission.isUnheard = false;
+    this.isWaitingForResult = !!submission.send() && this.hasSeveral;
   }
 
   private showMovedCell(cell: UICellItem): void {
