@@ -41,6 +41,9 @@ const REWARD = {
   chessType: GameKind.sudoku,
 };
 
+/** The grid is gone with a reload, and the first attempt stays the first until something is submitted. */
+const isFirst = (attempt: Attempt | undefined) => !attempt || (attempt.isFirst && !attempt.verdict);
+
 const isSolved = (attempt: Attempt | undefined) => attempt?.verdict?.answerCorrect === true;
 
 /** What the players have done with the daily puzzles. Only a first attempt ranks and earns feathers. */
@@ -62,16 +65,17 @@ export class SudokuAttempts extends Service {
         awardNum: feathers,
         answerStatus: Number(isSolved(attempt)),
         answerSequence: attempt?.moves,
-        first: Number(!attempt),
+        first: Number(isFirst(attempt)),
         useTime: dayText(day),
       };
     });
   }
 
-  /** Leaving sends nothing, so it is the second start that ends the first attempt. */
+  /** The first attempt's time runs on, so that nothing is gained by starting again. */
   start(playerId: string, { questionNo, day }: DailyPuzzle): void {
     const earlier = this.attempt(playerId, questionNo);
     if (isSolved(earlier)) refuse('该题已完成');
+    if (earlier && isFirst(earlier)) return;
     this.store({ playerId, questionNo, day, isFirst: !earlier, startedAt: this.clock.now() });
   }
 

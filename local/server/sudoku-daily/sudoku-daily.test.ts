@@ -40,7 +40,9 @@ test('every daily puzzle has one solution, which its sealed answer holds, and pa
   for (const { questionNo, subject, answer, awardNum } of questions()) {
     expect(solutionsOf(subject)).toEqual([open(answer)]);
     await start(questionNo);
-    await server.advance(7000);
+    await server.advance(3000);
+    await start(questionNo);
+    await server.advance(4000);
     const verdict = await submit(questionNo, open(answer), answerKey(subject).right);
     expect(verdict).toEqual({ answerCorrect: true, awardNum, timeSpent: 7, rank: 1 });
     expect(await submit(questionNo, open(answer), answerKey(subject).right)).toEqual(verdict);

@@ -10,6 +10,7 @@ import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { Queues } from '#server/game/queues.ts';
+import { SudokuDays } from '#server/sudoku-daily/days.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { World } from '../world.ts';
 
@@ -96,6 +97,15 @@ it('after a restart, a rematch leads back to the desk', async () => {
   await world.until(() => world.screens.at(-1) === 'SudokuGame');
 });
 
+/** Hands in the first of today's puzzles. */
+function solve({ me, server }: World) {
+  const days = server.service(SudokuDays);
+  const { questionNo, puzzle } = days.get(10 * days.today + 1);
+  const { answer: submitAnswer, right } = answerKey(puzzle);
+  const answer = { questionNo, submitAnswer, answerSequence: right.map((entry) => `0${entry}N`).join() };
+  return server.loginAs(me.playerId).post('api/sudoku/daily/question/answer/submit', answer);
+}
+
 it.each([0, 1])(
   'a first attempt at a daily puzzle counts though its start goes unheard, with %i failed looks',
   async (looks) => {
@@ -104,7 +114,6 @@ it.each([0, 1])(
     await world.pass(500);
     const reply = await list;
     const [puzzle] = (reply.ok && reply.data) || [];
-    const { questionNo = 0, subject } = puzzle ?? {};
     world.line.doom(START, 'answer lost');
     if (looks) world.line.doom('api/sudoku/daily/question/day', 'lost');
     for (let opened = 0; opened <= looks; opened++) {
@@ -112,13 +121,7 @@ it.each([0, 1])(
       await world.pass(1000);
     }
     expect(world.screens.at(-1)).toBe('SudokuDailyGame');
-    expect(world.line.requested.filter((path) => path.startsWith(START))).toHaveLength(1);
-    const { answer: submitAnswer, right } = answerKey(subject);
-    const answer = { questionNo, submitAnswer, answerSequence: right.map((entry) => `0${entry}N`).join() };
-    const verdict = await world.server
-      .loginAs(world.me.playerId)
-      .post('api/sudoku/daily/question/answer/submit', answer);
-    expect(verdict).toMatchObject({ awardNum: puzzle?.awardNum });
+    expect(await solve(world)).toMatchObject({ awardNum: puzzle?.awardNum });
   },
 );
 
@@ -135,19 +138,22 @@ it('a digit and a resignation that cross with the end of the game are no failure
   expect(world.toasts).toEqual([]);
 });
 
-it('the back key gives up a first attempt only if the player says so, and not while its start is on its way', async () => {
+it('the back key leaves a daily puzzle at once, but not while its start is on its way, and a reload is no leaving', async () => {
   const world = await World.open();
-  const list = LHttpAPI.getDailyTest();
-  await world.pass(500);
-  const reply = await list;
+  const play = async () => {
+    await world.tapThrough('btn_daily', 'img_topic1');
+    await world.until(() => world.line.requested.some((path) => path.startsWith(START)));
+  };
+  await world.tapThrough('btn_sudoku', 'btn_skip', 'btn_save');
   world.line.doom(START, 3000);
-  openDailyGame([1, { 1: reply.ok ? reply.data?.[0] : undefined }]);
-  await world.until(() => world.line.requested.some((path) => path.startsWith(START)));
+  await play();
   await world.back();
   await world.pass(4000);
   expect(world.screens.at(-1)).toBe('SudokuDailyGame');
   await world.back();
-  expect(world.text('UICommonSelectorBox')).toContain('是否确认离开？');
-  await world.tapThrough('btn_agree');
-  expect(world.screens).not.toContain('SudokuDailyGame');
+  expect(world.screens.at(-1)).toBe('SudokuDailyTest');
+  await world.reload();
+  await world.tapThrough('btn_sudoku');
+  await play();
+  expect(await solve(world)).toMatchObject({ awardNum: 2 });
 });

@@ -3,7 +3,7 @@ import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { HttpCode } from '#protocol/http.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import type { HttpFailure, HttpResult, HttpSuccess } from './result.ts';
+import { type HttpFailure, type HttpResult, type HttpSuccess, success } from './result.ts';
 
 export const ASK_AGAIN_MS = 5000;
 
@@ -91,7 +91,7 @@ export function settling<Args extends unknown[], Reply>(
     if (!state.ok) return told(failure);
     lost = undefined;
     if (!('answer' in state)) return told(failure, text);
-    return { ok: true, data: state.answer, reply: { code: HttpCode.ok, result: state.answer } };
+    return success(state.answer);
   };
   return (...args) => uiloading.hearOut(settle(...args));
 }

@@ -22,6 +22,11 @@ export interface HttpFailure {
 
 export type HttpResult<T = unknown> = HttpSuccess<T> | HttpFailure;
 
+/** An answer that has been put together from others. */
+export function success<T>(data: T): HttpSuccess<T> {
+  return { ok: true, data, reply: { code: HttpCode.ok, result: data } };
+}
+
 export function failure(reply?: Envelope): HttpFailure {
   if (!reply) return { ok: false, code: HttpCode.unreachable, msg: '网络连接失败，请稍后再试' };
   return { ok: false, code: reply.code, msg: reply.msg || '请求失败，请稍后再试', reply };

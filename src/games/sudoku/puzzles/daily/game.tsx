@@ -59,8 +59,7 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     this.seconds = 0;
     const { subject, answerSequence } = this.puzzle;
     if (this.isPractice || !answerSequence) {
-      const after = this.puzzle.first === 0 ? '本题可稍后重新作答' : '重新答题不计入排行且无羽毛奖励';
-      offerOwnGame(this, after, () => this.giveUp());
+      offerOwnGame(this, '本题可稍后重新作答', () => this.onExitClick());
       void this.start();
     } else {
       uicenter.createWaitBox('进入每日五题复盘');
@@ -68,9 +67,9 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     }
   }
 
+  /** Asks nothing: only the menu gives the first attempt up. */
   override onBackPress(): void {
-    if (this.isEngaged) this.onLeaveClick();
-    else this.onExitClick();
+    this.onExitClick();
   }
 
   onExitClick(): void {
@@ -107,8 +106,9 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     const isRight = grid === this.solution;
     if (this.isPractice) return this.showResult({ isWin: isRight, isRestart: true });
     const answerSequence = isRight ? this.moves : '';
-    const answer = { submitAnswer: isRight ? grid : '', questionNo: this.puzzle.questionNo, answerSequence };
-    const reply = await handIn(this, () => DSudokuDailyTest.submitAnswer(answer));
+    const { puzzle } = this;
+    const answer = { submitAnswer: isRight ? grid : '', questionNo: puzzle.questionNo, answerSequence };
+    const reply = await handIn(this, (isRepeat) => DSudokuDailyTest.submitAnswer(answer, puzzle, isRepeat));
     if (!reply.ok) return;
     if (!isRight || !reply.data?.answerCorrect) return this.showResult({ isWin: false });
     const { awardNum, timeSpent, rank } = reply.data;
@@ -140,13 +140,11 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     uicenter.createSelectorBox2({
       content: '是否确认离开？\n再次进入将重新答题不计入排行且无法获得羽毛奖励！',
       refuseText: '返回',
-      rightCallBack: () => this.giveUp(),
+      rightCallBack: () => {
+        changePuzzle(puzzle, { first: 0 });
+        this.onExitClick();
+      },
     });
-  }
-
-  private giveUp(): void {
-    changePuzzle(this.puzzle, { first: 0 });
-    this.onExitClick();
   }
 
   private onRankClick(): void {
