@@ -100,7 +100,7 @@ it('a link that is opened on the way back to a running level does not lose the w
   await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
   await world.until(() => world.service(CaptureGames).running(world.me.playerId));
   await world.reload();
-  const isOffered = () => world.text('UISystemMessage').includes('吃子游戏正在进行中');
+  const isOffered = () => world.text('UISystemMessage').includes('吃子游戏有正在进行中');
   await world.until(isOffered);
   await world.pass(500);
   world.line.doom('api/player/query/props', 1000);
@@ -119,6 +119,15 @@ it('the back key leaves no result behind that has not been handed in', async () 
   await world.until(() => /UICommonSelectorBox|UISystemMessage/.test(world.screens.at(-1) ?? ''));
   await world.back();
   await world.until(() => world.screens.at(-1) === 'GoBangEndgameOver');
+});
+
+it('a failure whose answer is lost is not told to the server twice', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_gobang', 'btn_endgame_fight', 'btn_pass0', 'btn_level1', 'btn_back');
+  world.line.doom('api/check/point/pass/point', 'answer lost');
+  await world.tapThrough('btn_agree');
+  await world.until(() => world.screens.at(-1) === 'GoBangEndgameOver');
+  expect(world.line.requested.filter((path) => path.startsWith('api/check/point/pass/point'))).toHaveLength(1);
 });
 
 it('the back key leaves a map although the list beneath cannot be read anew', async () => {

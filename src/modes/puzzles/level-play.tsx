@@ -10,7 +10,7 @@ import { PassType } from '#protocol/kinds.ts';
 import { levelCode, wholeLevel } from '#protocol/level-code.ts';
 import type { DEndgameCheckPointPassPoint, DEndgameGame } from '#protocol/replies/levels.ts';
 import type { BgmType } from '#ui/layers.ts';
-import { DEndGameInfo } from '../levels/requests.ts';
+import { reportLevel } from '../levels/requests.ts';
 import type { LevelResultData } from '../levels/result.tsx';
 import { Fact, Facts, factsOf } from './facts.tsx';
 import { handIn } from './hand-in.ts';
@@ -99,7 +99,7 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
     this.countdown.stopTimer();
     if (table.progressKey) DCache.setNativeDataByString(table.progressKey, '');
     return this.oneAtATime(async () => {
-      const reply = await handIn(this, () => this.send(isWin));
+      const reply = await handIn(this, (isRepeat) => this.send(isWin, isRepeat));
       this.isRefused = !reply.ok;
       if (!reply.ok) return;
       const pass = reply.data ?? {};
@@ -109,10 +109,11 @@ export abstract class LevelPlay extends TryScreen<DEndgameGame> {
   }
 
   /** The map hears of a pass even if this screen has been closed meanwhile. */
-  private async send(isWin: boolean) {
-    const { code, game, data } = this;
-    const reply = await DEndGameInfo.reqCheckPointPassPoint(code, game.kind, PassType.NORMAL, game.answer, !isWin);
-    if (reply.ok && isWin) {
+  private async send(isPass: boolean, isRepeat: boolean) {
+    const { code, data } = this;
+    const { kind, answer } = this.game;
+    const reply = await reportLevel({ code, kind, passType: PassType.NORMAL, answer, isPass }, isRepeat);
+    if (reply.ok && isPass) {
       const level = wholeLevel(reply.data?.nextPoint) || wholeLevel(data.smallPointCode);
       Dispatcher.dispatch(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL, level);
     }

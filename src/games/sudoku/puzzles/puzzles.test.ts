@@ -4,7 +4,7 @@ import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { switches } from '#core/storage/switches.ts';
 import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { failure, resultOf } from '#net/http/result.ts';
+import { resultOf } from '#net/http/result.ts';
 import { PCrypto } from '#net/session/cipher.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
@@ -23,7 +23,12 @@ const PUZZLE = `00${SOLUTION.slice(2)}`;
 
 let table: TestTable;
 /** Each request waits until the test answers it. */
-let requests: { line: string; answer(result?: unknown): Promise<unknown>; lose(): Promise<unknown> }[];
+let requests: {
+  line: string;
+  answer(result?: unknown): Promise<unknown>;
+  refuse(): Promise<unknown>;
+  lose(): Promise<unknown>;
+}[];
 
 beforeEach(() => {
   table = new TestTable(GameKind.sudoku);
@@ -35,15 +40,16 @@ beforeEach(() => {
   vi.spyOn(LHttpAPI, 'httpReq').mockImplementation(
     (path, text) =>
       new Promise((resolve) => {
-        const answer = (result?: unknown) => {
-          resolve(resultOf({ code: 1, result }));
+        const settle = (body: unknown) => {
+          resolve(resultOf(body));
           return vi.advanceTimersByTimeAsync(0);
         };
-        const lose = () => {
-          resolve(failure());
-          return vi.advanceTimersByTimeAsync(0);
-        };
-        requests.push({ line: [path, text].filter(Boolean).join(' '), answer, lose });
+        requests.push({
+          line: [path, text].filter(Boolean).join(' '),
+          answer: (result) => settle({ code: 1, result }),
+          refuse: () => settle({ code: 2, msg: '已提交' }),
+          lose: () => settle(undefined),
+        });
       }),
   );
 });
@@ -84,6 +90,19 @@ describe('a daily puzzle', () => {
     expect(lines().slice(1)).toEqual([`api/sudoku/daily/question/answer/submit ${body}`]);
     await requests[1]?.answer({ answerCorrect: false });
     expect(table.screens.get('SudokuDailyGameOver')?.data).toMatchObject({ isWin: false });
+  });
+
+  it('is solved though its answer is lost and the server takes no second one', async () => {
+    const game = await open(new UISudokuDailyGame(), [1, { 1: question() }]);
+    await requests[0]?.answer();
+    await type(game, 1, 0);
+    await type(game, 2, 1);
+    await game.tap('btn_answer');
+    await requests[1]?.lose();
+    await requests[2]?.refuse();
+    await requests[3]?.answer([question({ answerStatus: 1 })]);
+    expect(table.screens.get('SudokuDailyGameOver')?.data).toMatchObject({ isWin: true, awardNum: 2 });
+    expect(table.toasts).toEqual([]);
   });
 
   it('is practised without a request', async () => {
@@ -232,6 +251,19 @@ describe('a level', () => {
     await requests[0]?.lose();
     await requests[1]?.answer({ nextPoint: '4' });
     expect([lines()[1], result()]).toMatchObject([lines()[0], { isWin: true, nextLevel: 4 }]);
+  });
+
+  it.each([
+    [3, false],
+    [4, true],
+  ])('that is refused the second time has been passed if its player stands on level %i: %s', async (at, isWin) => {
+    const game = await open(new UISudokuEndGame(), level);
+    await type(game, 1, 0);
+    await type(game, 2, 1);
+    await requests[0]?.lose();
+    await requests[1]?.refuse();
+    await requests[2]?.answer({ currentPoint: at, smallPoints: [] });
+    expect(result()).toMatchObject({ isWin });
   });
 
   it('keeps an earlier try’s wipe and hint off the retry', async () => {

@@ -3,7 +3,7 @@ import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { HintBags } from '#modes/levels/hint-bags.ts';
-import { DEndGameInfo } from '#modes/levels/requests.ts';
+import { reportLevel } from '#modes/levels/requests.ts';
 import { showPassReward } from '#modes/levels/rewards.tsx';
 import { Fact, Facts } from '#modes/puzzles/facts.tsx';
 import { handIn } from '#modes/puzzles/hand-in.ts';
@@ -153,7 +153,7 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
 
   private async reportPass(): Promise<void> {
     const { smallPointCode } = this.data.dendGame;
-    const reply = await handIn(this, () => this.sendPass(wholeLevel(smallPointCode)));
+    const reply = await handIn(this, (isRepeat) => this.sendPass(isRepeat));
     if (!reply.ok) return this.showResult({ isWin: false });
     const pass = reply.data ?? {};
     this.showResult({
@@ -166,9 +166,12 @@ export class UISudokuEndGame extends SoloPlay<DSudokuEndgamePlay> {
   }
 
   /** The map hears of a pass even if this screen has been closed meanwhile. */
-  private async sendPass(level: number) {
-    const reply = await DEndGameInfo.reqCheckPointPassPoint(this.code, kind, this.data.passType, this.moves);
-    if (reply.ok) Dispatcher.dispatch(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL, wholeLevel(reply.data?.nextPoint) || level);
+  private async sendPass(isRepeat: boolean) {
+    const { code, moves: answer } = this;
+    const { dendGame, passType } = this.data;
+    const reply = await reportLevel({ code, kind, passType, answer, isPass: true }, isRepeat);
+    const level = reply.ok && (wholeLevel(reply.data?.nextPoint) || wholeLevel(dendGame.smallPointCode));
+    if (level) Dispatcher.dispatch(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL, level);
     return reply;
   }
 
