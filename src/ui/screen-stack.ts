@@ -151,13 +151,13 @@ export class ScreenStack {
 
   /** The back key. */
   popUIByStep(skipWaitBox = false): void {
-    if (!uiloading.holdsBackKey) this.getTopView(skipWaitBox)?.onBackPress();
+    if (!uiloading.holdsBackKey) this.getTopView(skipWaitBox)?.pressBack();
   }
 
   /** Hands the back key to the screen under the given one. */
   passBackKey(from: Screen<unknown>): void {
     const screens = this.candidates();
-    screens[screens.indexOf(from) - 1]?.onBackPress();
+    screens[screens.indexOf(from) - 1]?.pressBack();
   }
 
   getTopView(skipWaitBox = false): Screen<unknown> | undefined {

@@ -16,6 +16,8 @@ export abstract class Screen<Data = undefined> extends View {
   readonly overlay: boolean = false;
   /** It waits beneath a game until the user is back. */
   isResting = false;
+  /** Each closes something that has come up over the rest of the scene, the last one at the end. */
+  private readonly covers: (() => unknown)[] = [];
   private readonly showing = signal<{ data: Data; open: boolean } | undefined>(undefined);
 
   /** What the latest showing was given. */
@@ -62,6 +64,19 @@ export abstract class Screen<Data = undefined> extends View {
 
   onBackPress(): void {
     this.close();
+  }
+
+  /** The back key: what has come up last goes first. */
+  pressBack(): void {
+    const closeCover = this.covers.at(-1);
+    if (closeCover) closeCover();
+    else this.onBackPress();
+  }
+
+  /** For a menu or a panel over the rest of the scene. Returns the way to take it off again. */
+  coverBy(close: () => unknown): () => void {
+    this.covers.push(close);
+    return () => this.covers.splice(this.covers.indexOf(close), 1);
   }
 
   close(): void {

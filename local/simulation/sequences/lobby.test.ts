@@ -198,3 +198,20 @@ it('a link that comes while his game is being opened does not take its place', a
   await world.until(() => world.toasts.includes('您有尚未结束的对局'));
   expect(world.screens).toEqual(['HallScene', 'ChessGame']);
 });
+
+it('the back key closes the menu that has come up last, and only then what lies beneath it', async () => {
+  const world = await World.open();
+  const isOpen = () => world.controls.some(({ dataset }) => dataset.name === 'btn_mask');
+  await world.tapThrough('btn_more');
+  await world.until(isOpen);
+  await world.back();
+  await world.until(() => !isOpen());
+  expect(world.toasts).toEqual([]);
+  await world.tapThrough('btn_chess', 'btn_more');
+  await world.until(isOpen);
+  await world.back();
+  await world.until(() => !isOpen());
+  expect(world.screens).toEqual(['HallScene', 'ChessHall']);
+  await world.back();
+  expect(world.screens).toEqual(['HallScene']);
+});

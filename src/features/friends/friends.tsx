@@ -40,12 +40,6 @@ export class UIFriends extends Screen {
     void this.requestFriendUnRead();
   }
 
-  override onBackPress(): void {
-    if (this.challenged) this.challenged = undefined;
-    else if (this.menuShown) this.menuShown = false;
-    else this.close();
-  }
-
   private checkData(): void {
     this.list.reload();
   }

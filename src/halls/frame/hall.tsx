@@ -16,6 +16,7 @@ import { IconButton, Tap } from '#ui/kit/button.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Sheet } from '#ui/kit/dialog.tsx';
 import { Page } from '#ui/kit/page.tsx';
+import { uicenter } from '#ui/uicenter.ts';
 import { Marquee, MarqueeScript } from '#ui/widgets/marquee.tsx';
 import { HallPanel } from '../hall-panel.ts';
 import type { Certification } from './certification.ts';
@@ -104,6 +105,12 @@ export abstract class GameHall extends HallPanel {
     const reply = await this.own(LHttpAPI.getGameMarquee(this.kind));
     if (!reply.ok) return tellFailure(reply);
     this.notices.startLoopByNum(reply.data?.map(({ content }) => content) ?? [], MARQUEE_ROUNDS);
+  }
+
+  /** Some editions open the hall in place of the lobby: closing it alone would leave nothing. */
+  override onBackPress(): void {
+    if (uicenter.checkShowUI('HallScene')) this.close();
+    else this.leave();
   }
 
   private leave(): void {

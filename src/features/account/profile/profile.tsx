@@ -70,11 +70,6 @@ export class UIMineMessage extends Screen {
     void this.load();
   }
 
-  override onBackPress(): void {
-    if (this.choosingSex) this.choosingSex = false;
-    else this.close();
-  }
-
   private async load(): Promise<void> {
     const reply = await this.own(LHttpAPI.getHallPlayerInfo());
     if (!reply.ok || !reply.data) return uicenter.createWaitBox('获取信息失败');

@@ -73,11 +73,6 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
     void DPointsShopProduct.getUserIntegral();
   }
 
-  override onBackPress(): void {
-    if (this.panel) this.panel = undefined;
-    else this.close();
-  }
-
   private chooseAddress(): void {
     const data = { callBack: (address: AddressInfo) => (this.shippingAddress = address) };
     uicenter.show(this.shippingAddress ? 'Address' : 'AddAddress', sceneTop, { data });

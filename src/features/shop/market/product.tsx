@@ -43,11 +43,6 @@ export class UIProductDetail extends Screen<{ productCode: string }> {
     void this.load();
   }
 
-  override onBackPress(): void {
-    if (this.detail) this.detail = undefined;
-    else this.close();
-  }
-
   private get itemData(): MarketSku | undefined {
     return this.detail?.marketProductSpecs?.find(({ skuCode }) => skuCode === this.skuCode);
   }

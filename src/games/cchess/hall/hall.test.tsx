@@ -81,12 +81,14 @@ it('shows unread messages and an unseen certification verdict until they are ope
 it('refuses friend rooms in the court build, and leaves closing to its window', async () => {
   DPcContrl.isChessCourt = true;
   window.courtHost = { send: vi.fn() };
-  const { tap } = await openHall();
+  const hall = new UICChessHall();
+  const { tap } = await open(hall, undefined);
   await tap('btn_friends_fight');
   await tap('btn_back');
+  hall.pressBack();
   expect(table.toasts).toEqual([expect.stringContaining('当前模式不支持此功能')]);
   expect(calculate.sendEvent).not.toHaveBeenCalled();
-  expect(window.courtHost.send).toHaveBeenCalledWith('close');
+  expect(vi.mocked(window.courtHost.send).mock.calls).toEqual([['close'], ['close']]);
 });
 
 it("matches at once, without guide or shop, in the partner's multi-game edition", async () => {

@@ -72,11 +72,6 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
     CTableMgr.forgetRoom();
   }
 
-  override onBackPress(): void {
-    if (this.showsPlayers) this.showsPlayers = false;
-    else this.close();
-  }
-
   private join(): void {
     this.overdue = false;
     this.after(JOIN_WAIT_MS, () => (this.overdue = true));
