@@ -41,6 +41,7 @@ it.each([
 ])('names the moments as the iOS shell knows them (new shell: %s)', (isNew, platform) => {
   vi.spyOn(FNative, 'isIos', 'get').mockReturnValue(true);
   vi.spyOn(DVersion, 'reaches').mockReturnValue(isNew);
+  vi.spyOn(FNative, 'isMobile', 'get').mockReturnValue(true);
   const shareLink = vi.spyOn(FNative, 'shareLink').mockImplementation(() => {});
   const sheet = new UIShareBottom();
   const page = document.createElement('div');

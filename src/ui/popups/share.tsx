@@ -4,6 +4,7 @@ import { FNative } from '#core/native/native.ts';
 import { PlatformType } from '#core/native/values.ts';
 import { Button, Tap } from '../kit/button.tsx';
 import { Sheet } from '../kit/dialog.tsx';
+import { phoneOnly } from '../phone-only.ts';
 import { Screen } from '../screen.ts';
 import { uicenter } from '../uicenter.ts';
 import css from './popups.module.css';
@@ -33,10 +34,11 @@ export class UIShareBottom extends Screen<ShareData> {
     const oldName =
       platform === PlatformType.NETFRIEND && FNative.isIos && !DVersion.reaches(DVersion.apple_share_code);
     shareBtnCallFun?.();
-    FNative.shareLink(url, title, desc, oldName ? PlatformType.CIRCLE : platform, () => {
+    const done = () => {
       uicenter.createWaitBox('分享成功');
       callFun?.();
-    });
+    };
+    phoneOnly(() => FNative.shareLink(url, title, desc, oldName ? PlatformType.CIRCLE : platform, done));
   }
 
   render() {
