@@ -150,6 +150,21 @@ export class World {
     await vi.advanceTimersByTimeAsync(0);
   }
 
+  /** Writes into a field within reach. */
+  async write(name: string, text: string): Promise<void> {
+    const field = this.controls.find(({ dataset }) => dataset.name === name);
+    if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement))
+      throw new Error(`No field ${name}`);
+    field.value = text;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await vi.advanceTimersByTimeAsync(0);
+  }
+
+  /** What stands in a field. */
+  read(name: string): string | undefined {
+    return root.querySelector<HTMLInputElement | HTMLTextAreaElement>(`[data-name="${name}"]`)?.value;
+  }
+
   /** Taps points of the uppermost board by their names. False if there is no such board within reach. */
   async tapPoints(...names: readonly string[]): Promise<boolean> {
     for (const name of names) {

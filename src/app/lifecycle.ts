@@ -4,6 +4,7 @@ import { clock } from '#engine/clock.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { TimeLineMgr } from '#ui/anim/timeline.ts';
+import { hasUnsentText } from '#ui/kit/field.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import { hasConsent } from './consent.ts';
 
@@ -49,14 +50,16 @@ class Lifecycle {
     if (uicenter.checkShowUI('UILogin') || uicenter.checkShowUI('LoadScene')) return;
     // The account is used elsewhere, or the server is down: what was asked then decides.
     if (CSocket.pause) return;
+    const connect = () => CSocket.checkLoginOff() && CSocket.start();
     if (secondsAway <= LONG_ABSENCE_SECONDS) {
-      if (CSocket.checkLoginOff()) CSocket.start();
+      connect();
     } else if (!uicenter.checkShowUI('SplashScreen')) {
       uicenter.showSystemTip({
         tip: '用户长时间未连接，请重新登录',
         okTxt: '重新登录',
         onlyConfirm: true,
-        okCall: () => location.reload(),
+        // A reload would take his text with it.
+        okCall: () => (hasUnsentText() ? connect() : location.reload()),
       });
     }
   }

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -8,6 +8,8 @@ import { seededRandom } from '#rules/opponent.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { SocketClient } from '#server/testing/socket-client.ts';
+import { UILayer } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { lifecycle } from '../../../src/app/lifecycle.ts';
 import { moveForRival } from '../roam/people.ts';
 import { makeMove } from '../roam/rules.ts';
@@ -79,4 +81,24 @@ it('neither the back key nor a return to the app settles which device has the se
   expect([CSocket.checkLoginOff(), isAsked()]).toEqual([true, true]);
   await world.tap('btn_ok');
   await world.until(() => !CSocket.checkLoginOff());
+});
+
+it.each([
+  ['a text that he has not sent', '一篇写了很久的长文', 0],
+  ['nothing written', '', 1],
+])('whoever comes back after a long absence to %s logs in again without losing it', async (_, text, reloads) => {
+  const world = await World.open();
+  const reload = vi.spyOn(location, 'reload').mockReturnValue();
+  uicenter.show('Complain', UILayer.sceneTop);
+  await world.pass(1000);
+  await world.write('input_content', text);
+  lifecycle.appDidEnterBackground();
+  world.line.cut();
+  await world.pass(11 * 60_000);
+  world.line.restore();
+  lifecycle.appWillEnterForeground();
+  await world.tapThrough('btn_ok');
+  expect(reload).toHaveBeenCalledTimes(reloads);
+  await world.until(() => !CSocket.checkLoginOff());
+  expect(world.read('input_content')).toBe(text);
 });

@@ -39,6 +39,12 @@ export interface FieldProps {
   class?: string;
 }
 
+/** What the player has written still stands in some field, and would go with the page. */
+export function hasUnsentText(): boolean {
+  const fields = document.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('[data-written]');
+  return [...fields].some(({ value }) => value !== '');
+}
+
 export function Field(props: FieldProps) {
   const { name, label, captioned, value, allow, rows, boxed, icon: Icon, suffix, onEnter } = props;
   const { placeholder, maxLength, disabled, inputMode, autoComplete, onBlur, onFocus } = props;
@@ -48,6 +54,7 @@ export function Field(props: FieldProps) {
       const allowed = [...input.value].filter((character) => allow.test(character)).join('');
       if (allowed !== input.value) input.value = allowed;
     }
+    input.dataset.written = '';
     props.onInput(input.value);
   };
   const shared = { value, placeholder, maxLength, disabled, inputMode, autoComplete, onBlur, onFocus };
