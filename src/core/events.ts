@@ -50,6 +50,8 @@ export enum UI_EVENT {
   REFRESH_CLUB_SUCCESS_INFO = 'REFRESH_CLUB_SUCCESS_INFO',
   REFRESH_HALL_ACTIVITY_POT = 'REFRESH_HALL_ACTIVITY_POT',
   REFRESH_PROMOTION_STATUS = 'REFRESH_PROMOTION_STATUS',
+  /** The server knows that the player has read what a friend wrote. */
+  FRIEND_MSG_READ = 'FRIEND_MSG_READ',
 }
 
 export enum CLUB_EVENT {
@@ -205,6 +207,7 @@ export interface StageEvents {
   [UI_EVENT.UI_ENTER_GROUND]: [nowSeconds: number];
   [UI_EVENT.HALL_WINDOW]: [finished: EHallWindow];
   [UI_EVENT.REFRESH_PROMOTION_STATUS]: [change: { status: number }];
+  [UI_EVENT.FRIEND_MSG_READ]: [];
   [MATCH_EVENT.REFRESH_STATUS]: [competitionCode?: string, flag?: boolean];
   [CHESS_EVENT.REFRESH_BOARD_TAG]: [];
   [EXAM_EVENT.EXAM_HALL_REFRESH]: [];

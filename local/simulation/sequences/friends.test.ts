@@ -34,7 +34,7 @@ it('a message shows after a lost answer, also with a full storage, and is then n
   expect(await openChat()).toBe(true);
 });
 
-it.each(['its push comes late', 'the line breaks'])(
+it.each(['its push comes late', 'the line breaks', 'the socket has died unnoticed'])(
   'a message that has arrived is not left to be sent again: %s',
   async (how) => {
     const world = await World.open();
@@ -42,13 +42,13 @@ it.each(['its push comes late', 'the line breaks'])(
     world.service(Friends).befriend(world.me.playerId, id);
     uicenter.show('ChatMessage', UILayer.sceneTop, { data: { playerId: id } });
     await world.pass(1000);
-    const [input] = world.controls.filter((control) => control instanceof HTMLInputElement);
-    if (!input) throw new Error('no input');
-    input.value = '下一盘？';
-    input.dispatchEvent(new Event('input', { bubbles: true }));
-    await world.pass(100);
+    await world.write('input_chat', '下一盘？');
     if (how === 'the line breaks') {
       world.line.cutAt(GameOp.PRIVATE_MSG, 'down');
+    } else if (how === 'the socket has died unnoticed') {
+      world.line.silence();
+      await world.pass(100);
+      world.line.restore();
     } else {
       world.line.hold(GameOp.PRIVATE_MSG, 'down', 2000);
       world.line.doom('api/friends/sendmsg', 'answer lost');
@@ -58,9 +58,28 @@ it.each(['its push comes late', 'the line breaks'])(
     world.line.restore();
     await world.until(() => world.text('ChatMessage').includes('下一盘？'));
     await world.pass(3000);
-    expect([input.value, world.text('ChatMessage').split('下一盘？').length]).toEqual(['', 2]);
+    expect([world.read('input_chat'), world.text('ChatMessage').split('下一盘？').length]).toEqual(['', 2]);
   },
 );
+
+it('what a friend writes counts in the lobby, also after a break of the line, until it has been read', async () => {
+  const world = await World.open();
+  const { api, id } = await world.rival(GameKind.unknown);
+  world.service(Friends).befriend(world.me.playerId, id);
+  const write = (content: string) => api.get('api/friends/sendmsg', { friendsId: world.me.playerId, content });
+  const badge = () => Number(document.querySelector('[data-name="btn_more"] [data-name="badge"]')?.textContent);
+  await world.pass(1000);
+  const others = badge();
+  await write('在吗');
+  await world.until(() => badge() === others + 1);
+  world.line.cut();
+  await write('下一盘？');
+  await world.pass(1000);
+  world.line.restore();
+  await world.until(() => badge() === others + 2);
+  uicenter.show('ChatMessage', UILayer.sceneTop, { data: { playerId: id } });
+  await world.until(() => badge() === others);
+});
 
 it('a friend whose acceptance got no answer is in the list', async () => {
   const world = await World.open();

@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
-import { SOCKET_EVENT } from '#core/events.ts';
+import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -23,7 +23,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { useDragScroll } from '#ui/widgets/drag.ts';
 import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
 import css from './chat.module.css';
-import { collectUnread, findLastSent, historyWith, remember } from './history.ts';
+import { collectUnread, findLastSent, historyWith, remember, sendTo } from './history.ts';
 import type { FriendData } from './navigation.ts';
 
 const MAX_TYPED = 140;
@@ -83,7 +83,12 @@ export class UIChatMessage extends Screen<FriendData> {
     this.showHistory();
     if (!reply.ok) tellFailure(reply);
     // Only now that they are stored: a lost answer is asked for again.
-    else if (reply.data.length > 0) void LHttpAPI.setMsgRead(this.data.playerId);
+    else if (reply.data.length > 0) void this.markRead();
+  }
+
+  private async markRead(): Promise<void> {
+    await LHttpAPI.setMsgRead(this.data.playerId);
+    stageBus.event(UI_EVENT.FRIEND_MSG_READ);
   }
 
   private showHistory(): void {
@@ -101,7 +106,7 @@ export class UIChatMessage extends Screen<FriendData> {
     if (message?.keyId !== playerId) return;
     this.take(message);
     // Marking it read marks the older ones too, so these are fetched first.
-    if (this.unread === 'collected') void LHttpAPI.setMsgRead(playerId);
+    if (this.unread === 'collected') void this.markRead();
     else await this.catchUp();
   }
 
@@ -127,7 +132,8 @@ export class UIChatMessage extends Screen<FriendData> {
     if (!text) return;
     this.draft = '';
     const { length } = this.messages;
-    const reply = await this.own(LHttpAPI.sendMessage(this.data.playerId, text));
+    const reply = await this.own(sendTo(this.data.playerId, text));
+    this.showHistory();
     // Its own push has shown that it arrived, even if the answer was lost.
     const isOwn = ({ id, content }: PrivateMsg) => id === DUser.playerId && content === text;
     if (reply.ok || this.messages.slice(length).some(isOwn)) return;

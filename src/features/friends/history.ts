@@ -1,5 +1,7 @@
 import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
+import { LHttpAPI } from '#net/http/api.ts';
+import type { HttpResult } from '#net/http/result.ts';
 import { type PrivateMsg, SocketListener } from '#net/messages/chat.ts';
 import { FriendsMsg, FriendsMsgUnRead } from './records.ts';
 
@@ -36,6 +38,20 @@ export async function findLastSent(friendId: string): Promise<PrivateMsg | undef
   // A conversation bears the other party's name and picture.
   const message = { ...messageOf(last), nickName: DUser.nickName, avatar: DUser.avatar };
   return isKnown(message) ? undefined : message;
+}
+
+/** Sends a message and sees to it that it is kept: its push may go down with the socket. */
+export async function sendTo(friendId: string, text: string): Promise<HttpResult> {
+  const { length } = historyWith(friendId);
+  const { uid } = DUser;
+  const reply = await LHttpAPI.sendMessage(friendId, text);
+  const isHeard = () =>
+    historyWith(friendId)
+      .slice(length)
+      .some(({ id, content }) => id === DUser.playerId && content === text);
+  const message = reply.ok && !isHeard() && (await findLastSent(friendId));
+  if (message && uid === DUser.uid) remember(message);
+  return reply;
 }
 
 /** A server may hand each unread message out once only, so they are stored even if the chat has closed meanwhile. */

@@ -1,7 +1,10 @@
+import { stageBus, UI_EVENT } from '#core/events.ts';
 import { dateTimeText, plDate } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { isMissing, tellFailure } from '#net/http/failure.ts';
+import { follow } from '#net/socket/told-once.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { Badge } from '#ui/kit/badge.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Line, Row, Text } from '#ui/kit/layout.tsx';
@@ -45,6 +48,15 @@ export class UIFriendsAdd extends Screen<AddingData> {
     this.requests = [];
     this.conversations = [];
     void this.load();
+    const read = follow(
+      this,
+      [GameOp.PRIVATE_MSG],
+      () => LHttpAPI.getFriendsMsgList(),
+      (reply) => {
+        if (reply.ok) this.conversations = reply.data ?? [];
+      },
+    );
+    this.listen(stageBus, UI_EVENT.FRIEND_MSG_READ, read);
   }
 
   private async load(): Promise<void> {

@@ -1,3 +1,4 @@
+import { stageBus, UI_EVENT } from '#core/events.ts';
 import { DCache } from '#core/storage/cache.ts';
 import { FUtils } from '#core/util/utils.ts';
 import { observable } from '#engine/observable.ts';
@@ -5,7 +6,9 @@ import type { Owner } from '#engine/owner.ts';
 import { DPromotionStatus } from '#net/activities/promotion.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { SEEN_PARTNER_STATUS } from '#net/session/accounts.ts';
+import { follow } from '#net/socket/told-once.ts';
 import { UIMessageType } from '#protocol/message-kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import type { PromotionStatus } from '#protocol/replies/lobby.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -18,6 +21,7 @@ export class Unread {
   @observable activities = 0;
   @observable partnerChanged = false;
   partner: PromotionStatus | undefined;
+  private askFriends = async () => {};
 
   constructor(private readonly owner: Owner) {}
 
@@ -26,10 +30,20 @@ export class Unread {
     return this.messages + this.friends + Number(this.partnerChanged);
   }
 
+  /** For each opening of the lobby. */
   reset(): void {
     this.messages = this.friends = this.activities = 0;
     this.partnerChanged = false;
     this.partner = undefined;
+    this.askFriends = follow(
+      this.owner,
+      [GameOp.PRIVATE_MSG],
+      () => LHttpAPI.getFriendsMsgCount(),
+      (reply) => {
+        if (reply.ok) this.friends = reply.data.count;
+      },
+    );
+    this.owner.listen(stageBus, UI_EVENT.FRIEND_MSG_READ, this.askFriends);
   }
 
   refreshTotal(): void {
@@ -51,11 +65,6 @@ export class Unread {
   private async askMessages(): Promise<void> {
     const reply = await this.owner.own(LHttpAPI.getUnReadMessage(String(UIMessageType.HALL), FUtils.getPhoneType()));
     if (reply.ok) this.messages = reply.data.number;
-  }
-
-  private async askFriends(): Promise<void> {
-    const reply = await this.owner.own(LHttpAPI.getFriendsMsgCount());
-    if (reply.ok) this.friends = reply.data.count;
   }
 
   private async askPartner(): Promise<void> {

@@ -1,11 +1,11 @@
-import { stageBus, UI_EVENT } from '#core/events.ts';
-import { getTimeStampBySecond } from '#core/time/time.ts';
+import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
+import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { type PublicMsg, SocketListener } from '#net/messages/chat.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { ChatType, type DMsg, GAME_CHAT_REPORT, MAX_CHAT_LENGTH, MsgType } from '#protocol/chat.ts';
+import { ChatType, GAME_CHAT_REPORT, MAX_CHAT_LENGTH, MsgType } from '#protocol/chat.ts';
 import { Tap } from '#ui/kit/button.tsx';
 import { type Option, Tabs } from '#ui/kit/choice.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';
@@ -19,6 +19,7 @@ import { ChatList } from './chat-list.tsx';
 import { type ChatRow, rowOfRecord } from './chat-row.ts';
 import { Composer } from './composer.tsx';
 import { offerReport } from './report.ts';
+import { sayInGame } from './say.ts';
 
 type ChatTab = 'chat' | 'fastChat';
 
@@ -58,7 +59,10 @@ export class UIChat extends Screen<{ gameId: string | undefined }> {
     this.history = 'loaded';
     this.watch(() => SocketListener.newPublicMsg, this.onMsg, { skipFirst: true });
     this.listen(stageBus, UI_EVENT.TRY_GAME, this.closeChatClick);
-    if (gameId) void this.reqChatHistory();
+    if (!gameId) return;
+    void this.reqChatHistory();
+    // What was said while the line was down is not pushed again.
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.reqChatHistory());
   }
 
   private async reqChatHistory(): Promise<void> {
@@ -82,22 +86,27 @@ export class UIChat extends Screen<{ gameId: string | undefined }> {
     this.closeAnimated(EAnimType.bottom);
   }
 
-  /** Whether it went out. It shows when the server pushes it back. */
-  private onSend(text: string): boolean {
-    const message: DMsg = { ct: text, c: ChatType.PUBLIC, t: MsgType.TEXT, d: getTimeStampBySecond(), r: 'chat' };
-    const sent = CSocket.reqChat(message, undefined, this.gameId) !== '';
-    if (!sent) uicenter.createWaitBox('网络连接失败，请稍后再试');
-    return sent;
+  private onSend(text: string): Promise<boolean> {
+    const known = new Set(this.msgs.map(({ msgId }) => msgId));
+    return sayInGame(
+      this.gameId,
+      { ct: text, t: MsgType.TEXT, r: 'chat' },
+      ({ id, msgId, content }) => id === DUser.playerId && content === text && !known.has(msgId),
+    );
   }
 
-  private onSendClick(): void {
-    if (!this.draft) uicenter.createWaitBox('请输入想说的话！');
-    else if (this.onSend(this.draft)) this.draft = '';
+  private async onSendClick(): Promise<void> {
+    const { draft, gameId } = this;
+    if (!draft) return uicenter.createWaitBox('请输入想说的话！');
+    this.draft = '';
+    const arrived = await this.onSend(draft);
+    // The panel may have been closed meanwhile: it keeps its draft until another game.
+    if (!arrived && gameId === this.gameId) this.draft = draft + this.draft;
   }
 
   private onFastSendClick(phrase: string): void {
     this.tab = 'chat';
-    this.onSend(phrase);
+    void this.onSend(phrase);
   }
 
   private addEmoji(code: string): void {

@@ -6,6 +6,7 @@ import type { Point } from '#engine/stage.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { bodyOf } from '#net/socket/body.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { answerTo } from '#net/socket/told-once.ts';
 import { type GameKind, RoomType } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import type { DGift, DGiftGive, DGiftReceive } from '#protocol/replies/gifts.ts';
@@ -30,13 +31,21 @@ export function giftNumber({ num }: { num: string }): number {
   return Number(num.replace('gift', ''));
 }
 
+/** Without an answer it may have been paid all the same. */
+async function seePaid(requestId: string): Promise<void> {
+  const answer = await answerTo(GameOp.GIVE_GIFTS, () => requestId);
+  if (!answer) void LHttpAPI.getPlayerDetail_API();
+}
+
 export const DGiftInfo = {
   req: reqGiftList,
 
   giveGift(gameId: string | undefined, receivePlayerId: string, { productId, propsId }: DGift, type: GameKind): void {
     const scene = SCENES[DRoom.roomType] ?? DMallSignScene.NOT_COMPETITION_GAME;
     const gift = { type, propsId, productId, givePlayerId: DUser.playerId, receivePlayerId, scene } satisfies DGiftGive;
-    if (!CSocket.send(GameOp.GIVE_GIFTS, gift, gameId)) uicenter.createWaitBox('网络连接失败，请稍后再试');
+    const requestId = CSocket.send(GameOp.GIVE_GIFTS, gift, gameId);
+    if (!requestId) uicenter.createWaitBox('网络连接失败，请稍后再试');
+    else void seePaid(requestId);
   },
 
   /** Hears every gift for as long as `owner` lives; `gameId` is absent outside games. A refusal is shown here. */

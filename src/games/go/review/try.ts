@@ -1,15 +1,14 @@
 import { batch } from '@preact/signals';
-import { getTimeStampBySecond } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
-import { CSocket } from '#net/socket/socket.ts';
+import { sayInGame } from '#play/chat/say.ts';
 import { localColor } from '#play/model/colors.ts';
 import { type GameLine, lineUpTo } from '#play/model/line.ts';
 import { STONE_COLORS } from '#play/stones/board.tsx';
-import { ChatType, type DMsg, MsgType } from '#protocol/chat.ts';
+import { MsgType } from '#protocol/chat.ts';
 import type { SgfProperties } from '#rules/sgf/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UIGoBoard } from '../board/go-board.ts';
@@ -111,18 +110,16 @@ export class FGoTry extends Owner {
     if (!line) return;
     const reply = await this.own(LHttpAPI.reqUploadTry(gameId, DUser.playerId, selectStep, recordOfLine(line, head)));
     if (!reply.ok) return tellFailure(reply);
-    const link: DMsg = {
+    const u = String(reply.data);
+    const link = {
       ct: `第${branchStep}手试下分支`,
-      c: ChatType.PUBLIC,
       t: MsgType.URL,
-      d: getTimeStampBySecond(),
-      u: String(reply.data),
+      u,
       rk: DUser.goRank,
       s: String(branchStep),
       r: 'try',
     };
-    const sent = CSocket.reqChat(link, undefined, gameId) !== '';
-    uicenter.createWaitBox(sent ? '发送成功' : '网络连接失败，请稍后再试');
+    if (await sayInGame(gameId, link, ({ url }) => url === u)) uicenter.createWaitBox('发送成功');
   }
 
   clear(): void {
