@@ -1,4 +1,5 @@
 import { onAccountChange } from '#core/user.ts';
+import { leftSearches } from './matchmaking/left-searches.ts';
 import { leftRooms } from './online/left-rooms.ts';
 import { forgetOwnGame, hearOwnGames } from './online/own-game.ts';
 import { CGameMgr } from './router.ts';
@@ -8,6 +9,7 @@ import { CTableMgr } from './tables/table-manager.ts';
 onAccountChange(() => {
   CGameMgr.clearAllGame();
   leftRooms.forget();
+  leftSearches.forget();
   CTableMgr.forgetRoom();
   forgetOwnGame();
 });

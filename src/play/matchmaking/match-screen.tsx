@@ -21,6 +21,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DRoom } from '../model/room.ts';
 import { seekAfterLogin, seekOwnGame } from '../online/own-game.ts';
+import { leftSearches } from './left-searches.ts';
 import { levelText } from './level-text.ts';
 import css from './matchmaking.module.css';
 
@@ -52,7 +53,8 @@ export abstract class MatchScreen extends Screen<MatchData> {
   @observable private waited = 0;
   private requestId = '';
   private timedOut = false;
-  private isCancelling = false;
+  /** The request that gives the search up, while it is unanswered. */
+  private cancelId = '';
   private readonly cdTimer = new FTimer(this);
 
   protected abstract onQuickJoin(message: DGameResp): void;
@@ -68,7 +70,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.terms = { roomType: DRoom.roomType, joinRule: DRoom.joinRule };
     this.search();
     this.timedOut = false;
-    this.isCancelling = false;
+    this.cancelId = '';
     this.waited = 0;
     const onTick = (seconds: number) => {
       this.waited = Math.min(seconds, WAIT_LIMIT_SECONDS);
@@ -99,27 +101,31 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.requestId = ruleId === undefined ? '' : (this.searches[roomType]?.(this.data.gameType, ruleId) ?? '');
   }
 
-  /** The server forgets a search with its connection, unless it has found an opponent first. */
+  /** The server may have found an opponent, go on with the search, or have forgotten it with its connection. */
   private async onSocketLogined(): Promise<void> {
+    void leftSearches.add(this.requestId);
     if (await seekOwnGame(this)) return;
-    if (this.isCancelling) this.close();
+    if (this.cancelId) this.close();
     else this.search();
   }
 
   private cancelMatch(): void {
-    if (!this.requestId || !CSocket.reqCancel(this.requestId)) {
+    this.cancelId = this.requestId && CSocket.reqCancel(this.requestId);
+    if (!this.cancelId) {
+      void leftSearches.add(this.requestId);
       if (this.requestId) seekAfterLogin();
       this.close();
       return;
     }
-    this.isCancelling = true;
     uicenter.lock(true);
     // An opponent found at the last moment closes the screen before the answer comes.
     this.onRelease(() => uicenter.lock(false));
   }
 
-  private onCancelled({ code, msg }: DGameResp): void {
-    this.isCancelling = false;
+  private onCancelled({ code, msg, request_id = this.cancelId }: DGameResp): void {
+    // An earlier search has been withdrawn.
+    if (!this.cancelId || request_id !== this.cancelId) return;
+    this.cancelId = '';
     uicenter.lock(false);
     if (code !== GameRespCode.SUCCESS) {
       if (msg) uicenter.createWaitBox(msg);
@@ -137,9 +143,12 @@ export abstract class MatchScreen extends Screen<MatchData> {
     if (!(await seekOwnGame(this))) this.closeGroup();
   }
 
-  /** A rival has come to their competition game, for which the server has dropped this search. */
+  /** A rival has come to their competition game, for which this search ends. */
   private async onRivalEntered(): Promise<void> {
-    if (await seekOwnGame(this)) uicenter.createWaitBox('您的比赛对局已经开始');
+    const { requestId } = this;
+    if (!(await seekOwnGame(this))) return;
+    void leftSearches.add(requestId);
+    uicenter.createWaitBox('您的比赛对局已经开始');
   }
 
   private onTimeOut(): void {

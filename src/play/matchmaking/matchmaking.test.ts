@@ -48,6 +48,32 @@ it('leaves no lock behind when an opponent is found while it cancels', () => {
   expect(uiloading.locked).toBe(false);
 });
 
+it.each([
+  ['goes on', false, [GameOp.CANCEL, GameOp.QUICK_JOIN]],
+  ['was given up meanwhile', true, [GameOp.CANCEL]],
+])('withdraws the search of a lost connection, which may have outlived it, if it %s', async (_, isLeft, requests) => {
+  const { table, screen, close } = search(new UIMatchFight());
+  table.sent();
+  if (isLeft) {
+    vi.mocked(CSocket.send).mockReturnValueOnce('').mockReturnValueOnce('');
+    screen.onBackPress();
+  }
+  table.login();
+  await vi.advanceTimersByTimeAsync(0);
+  const sent = table.sent();
+  expect(sent.map(({ op }) => op)).toEqual(requests);
+  expect(sent[0]?.body).toEqual({ id: 'request' });
+  table.push(GameOp.CANCEL, undefined, {
+    code: GameRespCode.TOO_LATE_TO_CANCEL,
+    msg: '已匹配到对手',
+    request_id: 'request',
+  });
+  await vi.advanceTimersByTimeAsync(0);
+  expect([close.mock.calls.length, table.toasts]).toEqual([isLeft ? 1 : 0, []]);
+  table.login();
+  expect(table.sentOps()).toEqual(isLeft ? [] : ['CANCEL']);
+});
+
 it('opens a sudoku game itself, and offers the shop to a player short of coins', () => {
   const { table } = search(new UIMatchGame(), RoomType.GOLD);
   const open = vi.spyOn(CGameMgr, 'startGameUI');
