@@ -94,7 +94,7 @@ export class C_Socket extends FSocket {
     }
     const { op, game } = svrToLocalOp(message.op);
     if (op === GameOp.WS) this.requestLogin(true);
-    else if (op === GameOp.LOGIN) this.onLoginReply(message.code);
+    else if (op === GameOp.LOGIN) this.onLoginReply(message);
     else if (op === GameOp.OFFLINE) this.onOffline();
     else if (op === GameOp.OUT) this.stopForMaintenance();
     else if (op === GameOp.FIGHT_INVITE) netPorts.friendsInvite(message);
@@ -136,7 +136,7 @@ export class C_Socket extends FSocket {
     );
   }
 
-  private onLoginReply(code: number): void {
+  private onLoginReply({ code, msg }: DGameResp): void {
     switch (code) {
       case GameRespCode.SUCCESS:
         this.loginState = SocketLoginState.success;
@@ -161,7 +161,10 @@ export class C_Socket extends FSocket {
         this.requestAeskey();
         break;
       default:
-        if (LOGIN_REFUSED_CODES.includes(code)) this.loginState = SocketLoginState.illegal;
+        // An answer all the same: a new connection would get no other. The player's next request tries again.
+        this.loginState = SocketLoginState.illegal;
+        this.retriedWithNewToken = false;
+        if (msg && !LOGIN_REFUSED_CODES.includes(code)) uicenter.createWaitBox(msg);
     }
   }
 
