@@ -62,6 +62,7 @@ test.each([
   ['听\n雨 👨‍🎓', '听 雨 👨🎓'],
   ['\u202e服客方官\u202c', '服客方官'],
   ['官 方-客\u200b服', undefined],
+  ['官\u0300方|客服', undefined],
   ['\u3164\u2800 ', undefined],
 ])('another app’s name %j becomes %j', async (given, shown) => {
   const accounts = (await testServer()).service(Accounts);

@@ -7,7 +7,7 @@ const RESERVED = /系统消息|官方客服/;
 const UNSEEN = /[\p{C}\p{Default_Ignorable_Code_Point}\u2800]/gu;
 
 export function isReserved(name: string): boolean {
-  return RESERVED.test(name.normalize('NFKC').replace(/[\s\p{P}]/gu, ''));
+  return RESERVED.test(name.normalize('NFKC').replace(/[^\p{L}\p{N}]/gu, ''));
 }
 
 /** What others can see of a line that a player has written. */
