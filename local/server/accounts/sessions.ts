@@ -10,7 +10,9 @@ export interface Tokens {
   salt: string;
 }
 
-export type TokenCheck = { state: 'valid' | 'expired'; playerId: string; salt: string } | { state: 'unknown' };
+export type TokenCheck =
+  /** Later tokens have a higher `serial`. */
+  { state: 'valid' | 'expired'; playerId: string; salt: string; serial: number } | { state: 'unknown' };
 
 export type HeaderReader = (name: string) => string | undefined;
 
@@ -56,12 +58,13 @@ export class Sessions extends Service {
   }
 
   check(accessToken: string): TokenCheck {
-    const row = this.db.get<{ playerId: string; salt: string; expiresAt: number }>(
-      'SELECT * FROM access_tokens WHERE id = ?',
+    const row = this.db.get<{ playerId: string; salt: string; serial: number; expiresAt: number }>(
+      'SELECT *, rowid AS serial FROM access_tokens WHERE id = ?',
       fingerprint(accessToken),
     );
     if (!row) return { state: 'unknown' };
-    return { state: row.expiresAt > this.clock.now() ? 'valid' : 'expired', playerId: row.playerId, salt: row.salt };
+    const { expiresAt, ...token } = row;
+    return { state: expiresAt > this.clock.now() ? 'valid' : 'expired', ...token };
   }
 
   /** The player behind a request's token and signature. */

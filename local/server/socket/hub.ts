@@ -42,6 +42,8 @@ interface Connection {
   socket: Peer;
   cipher?: BodyCipher;
   playerId?: string;
+  /** That of the token it has logged in with. */
+  serial?: number;
 }
 
 /** The game socket's server side: keys, logins, one live connection a player, and the way to and from the players. */
@@ -171,12 +173,18 @@ export class Hub extends Service {
       return;
     }
 
-    const { playerId } = verdict;
+    const { playerId, serial } = verdict;
     const isNew = connection.playerId !== playerId;
     if (isNew && cipher) {
       this.logOut(connection);
-      this.displace(playerId);
-      Object.assign(connection, { cipher, playerId });
+      const previous = this.online.get(playerId);
+      // This device was away while its player went on at another one. It gets a new token if he wants it back.
+      if (serial < (previous?.serial ?? 0)) {
+        this.displace(connection);
+        return;
+      }
+      if (previous) this.displace(previous);
+      Object.assign(connection, { cipher, playerId, serial });
       this.online.set(playerId, connection);
       this.lastCiphers.set(playerId, cipher);
     }
@@ -184,23 +192,22 @@ export class Hub extends Service {
     if (isNew) this.notify(this.loginListeners, playerId);
   }
 
-  private authenticate(authorization: unknown): { playerId: string } | { code: GameRespCode } {
+  private authenticate(authorization: unknown): { playerId: string; serial: number } | { code: GameRespCode } {
     // A login that cannot be read was sealed with a key that we do not hold.
     if (typeof authorization !== 'string') return { code: GameRespCode.RELOAD_AES_KEY };
     const token = this.ctx.service(Sessions).check(bearer(authorization));
     if (token.state !== 'valid') return { code: GameRespCode.TOKEN_EXPIRED };
-    const { playerId } = token;
-    return this.ctx.service(Players).find(playerId) ? { playerId } : { code: GameRespCode.PLAYER_NOT_EXIST };
+    const { playerId, serial } = token;
+    return this.ctx.service(Players).find(playerId) ? { playerId, serial } : { code: GameRespCode.PLAYER_NOT_EXIST };
   }
 
-  private displace(playerId: string): void {
-    const previous = this.online.get(playerId);
-    if (!previous) return;
-    this.push(playerId, { op: GameOp.OFFLINE });
-    previous.playerId = undefined;
+  /** Tells a device that its player is at another one. */
+  private displace(connection: Connection): void {
+    this.write(connection, toResp({ op: GameOp.OFFLINE }, this.clock.now()));
+    connection.playerId = undefined;
     // A login still on its way from that device must not take the session back.
-    previous.socket.removeAllListeners('message');
-    previous.socket.close();
+    connection.socket.removeAllListeners('message');
+    connection.socket.close();
   }
 
   private logOut(connection: Connection): void {

@@ -65,6 +65,23 @@ it('a line that answers late is not hung up', async () => {
   expect(logins()).toBe(before);
 });
 
+it('a device whose line was down does not drive its player from the one where he has gone on', async () => {
+  const world = await World.open();
+  world.line.cut();
+  await world.pass(1000);
+  const { near, far } = directLine();
+  const other = await SocketClient.over(near, world.server);
+  world.service(Hub).accept(far);
+  await other.enter(world.server.loginAs(world.me.playerId));
+  const isSentAway = () => other.inbox.some(({ op }) => op === GameOp.OFFLINE);
+  world.line.restore();
+  await world.until(() => world.text('UISystemMessage').includes('您的账号在另一个设备被登录'));
+  await world.pass(10_000);
+  expect([CSocket.checkLoginOff(), isSentAway()]).toEqual([true, false]);
+  await world.tap('btn_ok');
+  await world.until(() => !CSocket.checkLoginOff() && isSentAway());
+});
+
 it('neither the back key nor a return to the app settles which device has the session, and the answer does', async () => {
   const world = await World.open();
   const { near, far } = directLine();
