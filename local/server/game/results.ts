@@ -14,16 +14,7 @@ import type { Context } from '../context.ts';
 import { levelOf } from '../players/levels.ts';
 import type { Rating } from '../players/player.ts';
 import { Players } from '../players/players.ts';
-import {
-  type Game,
-  type Outcome,
-  outcomeOf,
-  type Result,
-  type Seat,
-  type Terms,
-  type Verdict,
-  wagerCause,
-} from './game.ts';
+import { type Game, outcomeOf, type Result, type Seat, type Terms, type Verdict, wagerCause } from './game.ts';
 import type { GamePlugin } from './plugin.ts';
 
 /** The most that one game moves a rating, and the lead at which a player is expected to win ten games in eleven. */
@@ -31,7 +22,6 @@ export const RATING_STEP = 20;
 const RATING_SPREAD = 400;
 const MATCH_INTERVAL_S = 30;
 
-const POINTS: Record<Outcome, number> = { win: 1, draw: 0.5, void: 0.5, loss: 0 };
 const RESULT_TYPES: Partial<Record<Verdict['cause'], DGameResultType>> = {
   time: DGameResultType.OverTime,
   offline: DGameResultType.OutOnLine,
@@ -63,7 +53,7 @@ export function settle(ctx: Context, plugin: GamePlugin, game: Game, verdict: Ve
     const before = shownRank(seat);
     players.addScore(seat.playerId, terms.kind, scale, change);
     if (shownRank(seat) !== before) rankChanges.set(seat.playerId, { r: shownRank(seat), up: change > 0 ? 1 : 0 });
-    const winnings = 2 * POINTS[outcomeOf(verdict, seat)] * (terms.wager?.stake ?? 0);
+    const winnings = 2 * shareOf(verdict, seat) * (terms.wager?.stake ?? 0);
     if (winnings && !seat.house)
       players.credit(seat.playerId, 'goldCoin', winnings, wagerCause(terms, DMallSignType.GAME_COIN));
   }
@@ -84,6 +74,11 @@ export function settle(ctx: Context, plugin: GamePlugin, game: Game, verdict: Ve
   return { result: { ...verdict, end, summary: summaryOf(plugin, verdict), at: ctx.clock.now() }, rankChanges };
 }
 
+/** Half each when nobody has won. */
+function shareOf({ winner }: Verdict, { color }: Seat): number {
+  return winner === undefined ? 0.5 : Number(winner === color);
+}
+
 function awardsOf({ awards: { cash, card } = {} }: Terms, { winner: c }: Verdict): DGameEnd {
   if (c === undefined) return {};
   return { zgh: cash ? [{ c, hs: 1, am: cash }] : undefined, nar: card && [{ ...card, c, t: 1 }] };
@@ -95,7 +90,7 @@ function ratingChange(players: Players, { terms, seats }: Game, verdict: Verdict
   if (!terms.rated || !rival || outcome === 'void') return 0;
   const rating = ({ playerId }: Seat) => players.get(playerId).ratings[terms.kind][scaleOf(terms)];
   const expected = 1 / (1 + 10 ** ((rating(rival) - rating(seat)) / RATING_SPREAD));
-  const change = RATING_STEP * (POINTS[outcome] - expected);
+  const change = RATING_STEP * (shareOf(verdict, seat) - expected);
   return Math.sign(change) * Math.max(outcome === 'draw' ? 0 : 1, Math.round(Math.abs(change)));
 }
 
