@@ -20,6 +20,7 @@ import type { Harness } from '../testing/harness.ts';
 import { testServer } from '../testing/server.ts';
 import { Editions } from './editions.ts';
 import { Entries } from './entries.ts';
+import { Pairings } from './pairings.ts';
 import { PLANS, planOf, YOUTH_SERIES } from './plans.ts';
 
 const codeOf = (server: Harness, key: string) => server.service(Editions).current(planOf(key)).code;
@@ -174,6 +175,54 @@ test.each([9, 10])(
     expect(running).toMatchObject([{ t: first?.t }, { t: Number(first?.t) - 1 }]);
   },
 );
+
+test.each([
+  ['comes four minutes later, and plays game 2', 4 * MINUTE, 'AGAINSTING', undefined],
+  ['never comes', 9 * MINUTE + 45_000, 'UNSTART', [2, 2]],
+])('who gives up game 1 while he waits alone has a game 2 all the same: his rival %s', async (_, ms, state, points) => {
+  const server = await testServer();
+  const { me, code } = await entrant(server, 'gobang-double');
+  const { me: rival } = await entrant(server, 'gobang-double');
+  server.advance(MINUTE);
+  await enterGame(me, code);
+  server.advance(points ? ms : 0);
+  await me.send(GameOp.RESIGN);
+  server.advance(points ? 15_000 : ms);
+  expect(await me.take(GameOp.JOIN_MATCH_ARRANGE)).toMatchObject({ gn: 2 });
+  if (!points) await enterGame(rival, code);
+  expect([await stateOf(me.api, code), await stateOf(rival.api, code)]).toEqual([state, state]);
+  expect(server.service(Pairings).ofPlayer(code, 1, me.playerId)).toMatchObject([
+    { gameIds: [expect.anything(), expect.anything()] },
+  ]);
+  expect(server.service(Pairings).ofPlayer(code, 1, me.playerId)[0]?.points).toEqual(points);
+});
+
+test('a game that is sought in the last seconds of a queue counts', async () => {
+  const server = await testServer();
+  const { me, code } = await entrant(server, 'chess-arena');
+  server.advance(21 * MINUTE - 3000);
+  me.gameId = code;
+  await me.send(GameOp.JOIN_MATCH);
+  server.advance(5000);
+  expect(await stateOf(me.api, code)).toBe('AGAINSTING');
+});
+
+test('whoever has tried a puzzle in vain ranks before whoever has stayed away', async () => {
+  const server = await testServer();
+  const [{ me: absentee }, { me, code }] = [
+    await entrant(server, 'sudoku-arena'),
+    await entrant(server, 'sudoku-arena'),
+  ];
+  await me.api.post('api/match/choice', { competitiomCode: code, count: 1 });
+  server.advance(MINUTE);
+  await enterGame(me, code, GameOp.SUDO_SPEED_JOIN);
+  server.advance(MINUTE);
+  await me.send(GameOp.RESIGN);
+  server.advance(10 * MINUTE);
+  const placeOf = async ({ api }: GameClient) =>
+    (await api.get<RankPage>('api/match/rank', { competitionCode: code, rotation: 1 })).m?.pc;
+  expect(await placeOf(me)).toBeLessThan((await placeOf(absentee)) ?? 0);
+});
 
 test('a queue takes only entrants, and each for three games', async () => {
   const server = await testServer();
@@ -366,7 +415,7 @@ test('a form that comes after the sign-up admits its player once it is complete'
   expect(states).toEqual(['INFO_WAIT', 'INFO_WAIT', 'UNSTART']);
 });
 
-test('an athlete is admitted once registered, and the partner page enters its player', async () => {
+test('an athlete is admitted once registered, and the partner page enters its player and ranks him', async () => {
   const server = await testServer();
   const [me, code] = [server.login(), codeOf(server, 'sudoku-athlete')];
   await sign(me, code);
@@ -376,5 +425,15 @@ test('an athlete is admitted once registered, and the partner page enters its pl
   await server.control('review-athlete', { playerId: me.playerId });
   expect(await stateOf(me, code)).toBe('UNSTART');
   await fetch(`${server.url}/local/competitions/partner?cpuid=${me.player.uid}&zoneType=3`, { method: 'POST' });
-  expect(await stateOf(me, await me.get('api/veku/competition/code', { zoneType: 3 }))).toBe('UNSTART');
+  const partners = await me.get<string>('api/veku/competition/code', { zoneType: 3 });
+  expect(await stateOf(me, partners)).toBe('UNSTART');
+  server.advance(40 * MINUTE);
+  expect(await stateOf(me, partners)).toBe('ENDED');
+  const ranking = await me.post('api/veku/competition/rank', {
+    zoneType: 3,
+    currentStage: 3,
+    pageNum: 1,
+    pageSize: 20,
+  });
+  expect(ranking).toContainEqual({ rank: 8, nickName: me.player.nickName, rankValue1: 3, rankValue2: 0 });
 });

@@ -58,6 +58,11 @@ export class Editions extends Service {
     return this.save({ ...fresh, createdAt: startAt - 7 * DAY, phase: 'ended', rounds });
   }
 
+  /** The latest with a round that has begun. */
+  lastPlayed({ key }: Plan): Edition | undefined {
+    return this.editions.where('key', key).findLast(({ rounds }) => rounds.length > 0);
+  }
+
   save(edition: Edition): Edition {
     return this.editions.put(edition.code, edition);
   }

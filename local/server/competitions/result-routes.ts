@@ -134,7 +134,8 @@ export function resultRoutes(routes: Routes, ctx: Context): void {
 
   routes.post('api/veku/competition/rank', ({ params }) => {
     const plan = PLANS.find(({ host }) => host === 'partner');
-    const edition = plan && ctx.service(Editions).current(plan);
+    // The request names no edition, and a new one opens as soon as one has ended.
+    const edition = plan && ctx.service(Editions).lastPlayed(plan);
     const round = params.optionalInt('currentStage') ?? 1;
     const standings = edition && round <= edition.rounds.length ? results.standings(edition, round) : [];
     return params.page(standings, { page: 'pageNum', size: 'pageSize' }).map(({ entry, place, played, points }) => ({

@@ -83,7 +83,7 @@ export class Rounds extends Service {
     const [pairing] = this.pairings.ofPlayer(code, rounds.length, playerId);
     if (!pairing || pairing.points) return;
     const { id, arrived, gameIds } = pairing;
-    const [gameId] = gameIds;
+    const gameId = gameIds.at(-1);
     const round = this.competitionGames.round(code);
     if (!arrived.includes(playerId)) this.games.checkFree(playerId, round.terms);
     this.pairings.update(id, { arrived: [...new Set([...arrived, playerId])] });
@@ -99,11 +99,15 @@ export class Rounds extends Service {
 
   /** The time to enter is over: who has not come loses, and a game that nobody came back to runs on to its end. */
   callAbsent({ code, key, rounds }: Edition): void {
+    this.competitionGames.closeQueue(code);
     for (const pairing of this.pairings.of(code, rounds.length)) {
       if (pairing.house || pairing.points) continue;
-      const tables = pairing.gameIds.map((id) => this.games.get(id));
-      for (const table of tables) table.wake();
-      if (tables.every(({ awaitsPlayers }) => awaitsPlayers)) this.forfeit(pairing, planOf(key), tables[0]);
+      const last = this.lastTable(pairing.id);
+      last?.wake();
+      if (last && !last.awaitsPlayers) continue;
+      // Whoever has given up game 1 while he waited alone is still owed game 2.
+      if (last) this.competitionGames.startSecondGame(last.game);
+      this.forfeit(pairing, planOf(key), this.lastTable(pairing.id));
     }
   }
 
@@ -148,6 +152,11 @@ export class Rounds extends Service {
     }
   }
 
+  private lastTable(pairingId: number): Table | undefined {
+    const gameId = this.pairings.get(pairingId)?.gameIds.at(-1);
+    return gameId ? this.games.get(gameId) : undefined;
+  }
+
   /** `begun` is the game in which one of them has been waiting. */
   private forfeit(pairing: Pairing, plan: Plan, begun?: Table): void {
     const { code, id, playerIds, arrived } = pairing;
@@ -158,10 +167,11 @@ export class Rounds extends Service {
       this.noteAbsence(pairing);
       return;
     }
-    for (let gn = 1; gn <= gamesInPairing(plan); gn++) {
+    const first = begun?.game.terms.extra?.gn ?? 1;
+    for (let gn = first; gn <= gamesInPairing(plan); gn++) {
       // Not by `begin`, which would take the absent player out of the room or queue that he is in.
       const terms = this.unattendedTerms(pairing, plan, gn);
-      const table = (gn === 1 && begun) || this.games.open(terms, sittersOf(pairing, plan, gn));
+      const table = (gn === first && begun) || this.games.open(terms, sittersOf(pairing, plan, gn));
       table.change(() => Object.assign(table.game, { terms, status: GameState.Playing }));
       if (table !== begun) this.addGame(id, table.game);
       table.finish({ winner: table.seatOf(present)?.color, cause: 'offline', reason: '对手缺席' });

@@ -13,12 +13,13 @@ export interface Standing {
   played: number;
   /** Pairings in which he scored, and more than his opponent. */
   wins: number;
+  absences: number;
   seconds: number;
 }
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 
-/** By points, then opponents' points, then solving time, then entry number. Banned players come last. */
+/** By points, then opponents' points, then absences, then solving time, then entry number. Banned players come last. */
 export function standingsOf(field: readonly Entry[], pairings: readonly Pairing[]): Standing[] {
   const decided = pairings.filter(({ points }) => points);
   const tablesOf = (playerId: string) => decided.filter(({ playerIds }) => playerIds.includes(playerId));
@@ -33,6 +34,7 @@ export function standingsOf(field: readonly Entry[], pairings: readonly Pairing[
       opponents: sum(tables.flatMap(({ playerIds }) => playerIds.filter((other) => other !== playerId)).map(total)),
       played: tables.length,
       wins: tables.filter((pairing) => 2 * scoreAt(pairing, playerId) > sum(pairing.points ?? [])).length,
+      absences: tables.filter(({ unplayed }) => unplayed === 'absent').length,
       seconds: sum(tables.map(({ seconds = 0 }) => seconds)),
     };
   });
@@ -41,6 +43,7 @@ export function standingsOf(field: readonly Entry[], pairings: readonly Pairing[
       Number(!!a.entry.banned) - Number(!!b.entry.banned) ||
       b.points - a.points ||
       b.opponents - a.opponents ||
+      a.absences - b.absences ||
       a.seconds - b.seconds,
   );
   return rows.map((row, index) => ({ ...row, place: index + 1 }));

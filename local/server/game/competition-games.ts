@@ -27,6 +27,8 @@ export interface Round {
   difficultyRule?: string;
 }
 
+const queueOf = (code: string) => `competition:${code}`;
+
 /** The games of competitions. Entries, pairings and standings are not its business. */
 export class CompetitionGames extends Service {
   /** A player asks for his game of a competition; a listener may seat it now, or refuse him. */
@@ -36,13 +38,12 @@ export class CompetitionGames extends Service {
 
   private readonly games = this.ctx.service(Games);
   private readonly rounds = this.db.collection<Round>('competition_rounds');
-  /** Who has turned up for an arranged game. */
-  private readonly entered = new WeakMap<Table, Set<string>>();
 
   constructor(ctx: Context) {
     super(ctx);
     for (const { game } of this.games.all()) this.awaitSecondGame(game);
     this.games.ended.add(({ game }) => this.awaitSecondGame(game));
+    this.games.arriving.add((playerId, { terms }) => this.arriving.fire(playerId, terms.extra?.rc ?? ''));
   }
 
   /** With `gameRule` 2 among the terms' `extra`, each pairing plays two games. */
@@ -77,37 +78,45 @@ export class CompetitionGames extends Service {
     if (table?.game.terms.extra?.rc === code) {
       this.games.enter(table, playerId);
       request.reply(table.record(playerId), { groupId: table.id });
-      this.reportEntry(table, playerId, code);
+      this.reportEntry(table);
       return;
     }
     const round = this.round(code);
     if (round.arranged) refuse('本轮没有您的对局');
     this.queueing.fire(playerId, round);
-    this.ctx.service(Queues).join(request, `competition:${code}`, round.terms);
+    this.ctx.service(Queues).join(request, queueOf(code), round.terms);
   }
 
-  private reportEntry(table: Table, playerId: string, code: string): void {
+  closeQueue(code: string): void {
+    this.ctx.service(Queues).close(queueOf(code));
+  }
+
+  /** Tells everybody at an arranged game who has entered it. */
+  reportEntry({ id, isPlaying, game }: Table): void {
+    const round = this.roundOf(game);
+    if (!round?.arranged || !isPlaying) return;
     const hub = this.ctx.service(Hub);
-    const entered = (this.entered.get(table) ?? new Set<string>()).add(playerId);
-    this.entered.set(table, entered);
-    const { seats, terms, step } = table.game;
-    const body: EnterEntry[] = seats.map(({ playerId, house }) => ({
+    const body: EnterEntry[] = game.seats.map(({ playerId, house, awaited }) => ({
       playerId,
-      lastCode: house || step > 1 || entered.has(playerId) ? 0 : 1,
+      lastCode: awaited ? 1 : 0,
       isonline: house || hub.isOnline(playerId) ? 0 : 1,
     }));
-    hub.pushGroup(table.id, { op: GameOp.MATCH_USER_ENTER_STATUS, kind: terms.kind, groupId: code, body });
+    hub.pushGroup(id, { op: GameOp.MATCH_USER_ENTER_STATUS, kind: game.terms.kind, groupId: round.code, body });
   }
 
   private awaitSecondGame(game: Game): void {
     if (!game.nextGameAt) return;
-    this.clock.after(Math.max(0, game.nextGameAt - this.clock.now()), () => {
-      this.games.get(game.id).change(() => {
-        game.nextGameAt = undefined;
-      });
-      const op = this.roundOf(game)?.arranged ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH;
-      this.games.startNext(game, op, { ...game.terms, extra: { ...game.terms.extra, gn: 2 } });
+    this.clock.after(Math.max(0, game.nextGameAt - this.clock.now()), () => this.startSecondGame(game));
+  }
+
+  /** Does nothing unless the match is between its two games. */
+  startSecondGame(game: Game): void {
+    if (!game.nextGameAt) return;
+    this.games.get(game.id).change(() => {
+      game.nextGameAt = undefined;
     });
+    const op = this.roundOf(game)?.arranged ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH;
+    this.games.startNext(game, op, { ...game.terms, extra: { ...game.terms.extra, gn: 2 } });
   }
 }
 

@@ -42,6 +42,8 @@ export interface Origin {
 /** The tables of all kinds, and who is at which. */
 export class Games extends Service {
   readonly started = new Hook<[table: Table]>();
+  /** An awaited player asks for his game; a listener lets him in by `welcome`, or refuses him. */
+  readonly arriving = new Hook<[playerId: string, game: Game]>();
   /** A player has come to his game, as a rule with its start, and gives up whatever else he was waiting for. */
   readonly came = new Hook<[playerId: string, game: Game]>();
   /** Somebody without a seat would see a game; a listener refuses him if he may not. */
@@ -87,7 +89,7 @@ export class Games extends Service {
   /** The game that a player is in, a match between its two games included. */
   playing(playerId: string): Table | undefined {
     const isHis = ({ game }: Table) => game.seats.some((seat) => seat.playerId === playerId && !seat.awaited);
-    return this.all().find((table) => (table.isPlaying || table.game.nextGameAt) && isHis(table));
+    return this.all().find((table) => table.isUnderWay && isHis(table));
   }
 
   waitingRoomOf(playerId: string): Table | undefined {
@@ -177,9 +179,10 @@ export class Games extends Service {
   /** The same players in the same order, as a rule on the other sides. */
   startNext(previous: Game, op: GameOp, terms = previous.terms): Table {
     const stay = pluginOf(terms.kind).keepsSides?.(terms);
-    const sitters = previous.seats.map(({ playerId, color }) => ({
+    const sitters = previous.seats.map(({ playerId, color, awaited }) => ({
       playerId,
       color: stay ? color : otherColor(color),
+      awaited,
     }));
     return this.start(terms, sitters, op, { previous, room: previous.room });
   }
@@ -207,6 +210,7 @@ export class Games extends Service {
 
   enter(table: Table, playerId: string): void {
     this.checkViewer(table, playerId);
+    if (table.isUnderWay && table.seatOf(playerId)?.awaited) this.arriving.fire(playerId, table.game);
     const isNew = !this.hub.groups.has(table.id, playerId);
     this.hub.groups.join(table.id, playerId);
     table.wake();

@@ -150,7 +150,6 @@ it('runs an arranged two-game match, with the judge and appeals', async () => {
     expect(await player.take(GameOp.JOIN_MATCH_ARRANGE)).toMatchObject({ s: 2, gt: 3, rc: 'CUP', gn: 1 });
   }
   const { gameId } = red;
-  expect((await red.next(GameOp.MATCH_USER_ENTER_STATUS)).body).toContain(`"${black.playerId}","lastCode":1`);
   expect(await red.api.get('api/competition/announcement/detail', { gameId })).toEqual({ content: '请勿离席' });
 
   await red.send(GameOp.JUDGE, { needReferee: 1 });

@@ -7,6 +7,7 @@ import type { Context } from '../context.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
 import { PeriodicChecks } from './checks.ts';
+import { CompetitionGames } from './competition-games.ts';
 import { Games } from './games.ts';
 import { watchersOf } from './records.ts';
 import { Rooms } from './rooms.ts';
@@ -22,6 +23,7 @@ export function servePresence(ctx: Context): void {
   const games = ctx.service(Games);
   const rooms = ctx.service(Rooms);
   const checks = ctx.service(PeriodicChecks);
+  const competitions = ctx.service(CompetitionGames);
   const absences = new Map<string, { table: Table; cancel: Cancel }>();
 
   const onlineEntries = ({ game }: Table): OnlineEntry[] =>
@@ -39,6 +41,7 @@ export function servePresence(ctx: Context): void {
     if (!onlyLooks) games.enter(table, playerId);
     if (table.plugin.replayed && table.game.result) return reply(undefined, { code: GameRespCode.REPLAY_ONLY });
     reply(rooms.recordFor(table, playerId));
+    if (table.seatOf(playerId)) competitions.reportEntry(table);
     const entries = onlineEntries(table);
     if (table.isPlaying && entries.some(({ o }) => o)) table.tell(playerId, GameOp.ONLINE_TIP, entries);
   });

@@ -18,6 +18,7 @@ interface Ticket {
   queue: string;
   terms: Terms;
   request: SocketRequest;
+  seatHouse(): void;
   cancelHouse: Cancel;
 }
 
@@ -59,9 +60,14 @@ export class Queues extends Service {
     this.withdraw(playerId);
     this.games.moveOn(playerId);
     for (const waiting of this.tickets.values()) if (waiting.queue === queue && this.pair(waiting, playerId)) return;
-    const cancelHouse = this.house.afterWait(() => this.pair(ticket, this.house.rivalFor(playerId, terms).playerId));
-    const ticket = { queue, terms, request, cancelHouse };
+    const seatHouse = () => void this.pair(ticket, this.house.rivalFor(playerId, terms).playerId);
+    const ticket = { queue, terms, request, seatHouse, cancelHouse: this.house.afterWait(seatHouse) };
     this.tickets.set(playerId, ticket);
+  }
+
+  /** Nobody can join any more: whoever still waits there gets his rival at once. */
+  close(queue: string): void {
+    for (const ticket of [...this.tickets.values()]) if (ticket.queue === queue && this.house.joins) ticket.seatHouse();
   }
 
   cancel({ playerId, params, reply }: SocketRequest): void {

@@ -57,6 +57,11 @@ export class Table<State = unknown> {
     return this.game.status === GameState.Playing;
   }
 
+  /** Also between the two games of a match. */
+  get isUnderWay(): boolean {
+    return this.isPlaying || this.game.nextGameAt !== undefined;
+  }
+
   get isRunning(): boolean {
     return this.origin !== undefined;
   }
@@ -179,9 +184,10 @@ export class Table<State = unknown> {
     this.hub.push(playerId, this.message(op, body, from));
   }
 
-  /** Sends each player his record of the game, as the answer to his own request. */
+  /** Sends each player who is there his record of the game, as the answer to his own request. */
   announce(op: GameOp): void {
-    for (const seat of this.game.seats) this.tell(seat.playerId, op, this.record(seat.playerId), seat);
+    const present = this.game.seats.filter(({ awaited }) => !awaited);
+    for (const seat of present) this.tell(seat.playerId, op, this.record(seat.playerId), seat);
   }
 
   private message(op: GameOp, body: unknown, from: Seat | undefined): Message {

@@ -7,6 +7,7 @@ import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
 import { Editions } from '#server/competitions/editions.ts';
+import { Pairings } from '#server/competitions/pairings.ts';
 import { planOf } from '#server/competitions/plans.ts';
 import { Payments } from '#server/payments/payments.ts';
 import { UILayer } from '#ui/layers.ts';
@@ -101,6 +102,30 @@ it('a game is entered again from its competition after a lost start, and between
   await world.until(() => world.screens.includes('GoBangGame'), 2000);
   await world.until(() => world.game !== first, MINUTE);
   await world.until(() => world.screens.at(-1) === 'GoBangGame' && world.text('GoBangGame').includes('第2/2局'));
+});
+
+it('whoever opens his game from the list of pairings has come to it, and is named as his rival is', async () => {
+  const { world, code, enter, status } = await atCompetition('gobang-double');
+  const rival = await world.rival(GameKind.gobang);
+  await enter();
+  await rival.api.post('api/match/new_sign', { competitionCode: code });
+  await world.until(() => status() === '开始对局', 2 * MINUTE);
+  rival.say(GameOp.JOIN_MATCH_ARRANGE, undefined, { groupId: code });
+  const entered = () => rival.heard(GameOp.MATCH_USER_ENTER_STATUS)?.body;
+  expect(entered()).toContain(`"${world.me.playerId}","lastCode":1`);
+  await world.tapThrough('btn_compGameRecord', 'item_own');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  await world.pass(1000);
+  const names = world.text('GoBangGame');
+  expect([names, names]).toEqual([
+    expect.stringContaining(`我[${world.me.player.uid}]`),
+    expect.not.stringContaining('未进入'),
+  ]);
+  expect(entered()).toContain(`"${world.me.playerId}","lastCode":0`);
+  expect(world.service(Pairings).ofPlayer(code, 1, rival.id)).toMatchObject([
+    { arrived: [rival.id, world.me.playerId] },
+  ]);
+  expect(world.game?.isRunning).toBe(true);
 });
 
 it.each(['heard', 'lost', 'before the app started', 'answered in vain', 'led there in vain', 'looked for in vain'])(

@@ -91,7 +91,7 @@ export class CGameOnline extends GameController {
   /** The rank change that this game brought the user. */
   @observable rankInfo: RankInfo | undefined = undefined;
   /** A competition game by arranged pairing. */
-  arrange = false;
+  @observable arrange = false;
   /** The clocks stand while a draw is offered. */
   readonly drawHoldsClock: boolean = true;
   protected readonly refetchCodes: readonly number[];

@@ -225,8 +225,16 @@ export class Entry {
     const roomType = ownRoomOf(record);
     if (!record.id || !roomType || !(game.isPlay || (isFriendRoom && record.s === GameState.Waiting))) return;
     enterRoom(roomType);
-    if (isReconnect && !isFriendRoom) void restoreJoinRule(record);
+    if (record.gt === GameGt.MATCH) void this.restoreMatch(record);
+    else if (isReconnect && !isFriendRoom) void restoreJoinRule(record);
     CGameMgr.watch2play(record.id, roomType, game.gameKind);
+  }
+
+  /** Only the competition says whether its games are arranged. */
+  private async restoreMatch(record: DGame): Promise<void> {
+    const { game } = this;
+    await restoreJoinRule(record);
+    if (game.gameInfo?.rc === record.rc) game.arrange = !!DRoom.matchInfo?.showLayout;
   }
 
   private isOwnKind({ t }: DGame): boolean {

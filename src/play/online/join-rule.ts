@@ -20,6 +20,9 @@ export function getGameRule(game: DGame): DGameJoinRule {
   };
 }
 
+/** Outlives the game, whose result offers the search. Only the latest game's rule is of use. */
+const restoring = new Owner();
+
 const QUEUES: readonly (GameGt | undefined)[] = [GameGt.FAST, GameGt.RANK, GameGt.SOLVE];
 
 /** A player who comes back into his game did not pass through the hall, but needs its rule to seek the next one. */
@@ -35,12 +38,10 @@ export async function restoreCompetition({ rc, bs, km }: DGame, joinRule: DGameJ
   setJoinRule(joinRule, matchInfo);
   if (!rc) return;
   joinRule.id = rc;
-  const reply = await DMatchRule.req(rc);
+  restoring.release();
+  const reply = await untilAnswered(restoring, () => DMatchRule.req(rc));
   if (reply.ok) matchInfo.showLayout = reply.data?.showLayout;
 }
-
-/** Outlives the game, whose result offers the search. Only the latest game's rule is of use. */
-const restoring = new Owner();
 
 async function restoreQueue(gameId: string, joinRule: DGameJoinRule): Promise<void> {
   restoring.release();

@@ -38,10 +38,10 @@ export class TwoGameMatch {
     game.hear(GameOp.GAME, (message, record) => this.onSoughtGame(message, record));
   }
 
-  /** Whether this end was that of game 1, and the interval has begun. */
+  /** Whether this end was that of game 1, and the interval has begun. Without `cdt` no game 2 follows. */
   takeEnd(end: DGameEnd): boolean {
     const { gameInfo, seats, events } = this.game;
-    if (!this.isOn || gameInfo?.gn === 2) return false;
+    if (!this.isOn || gameInfo?.gn === 2 || end.cdt === undefined) return false;
     this.beginInterval();
     if (seats.bottom.color !== undefined) events.event('halfEnded', end, seats.bottom.color);
     return true;

@@ -141,6 +141,14 @@ describe('game 2', () => {
     expect([DRoom.roomType, game.isSelfTurn(), game.isOnScreen]).toEqual([RoomType.MATCH, !isInterval, true]);
   });
 
+  it('is not waited for when the end of game 1 does not announce it', () => {
+    const { table, game } = paired(FIRST);
+    const ended = vi.fn();
+    game.events.on('ended', table, ended);
+    table.push(GameOp.GAME_END, { ...END, cdt: undefined });
+    expect([ended.mock.calls.length, game.twoGames.isInterval]).toEqual([1, false]);
+  });
+
   it('is taken while game 1 is still held', () => {
     const { table, game } = paired(FIRST);
     table.push(GameOp.JOIN_MATCH_ARRANGE, table.record(SECOND), { group_id: 'g2' });
