@@ -7,7 +7,9 @@ import { DCheckersExchangeCode } from '#modes/exams/services/checkers.ts';
 import { CGoBangExamineCardExchange, CGoBangSimulationInvite } from '#modes/exams/services/gobang.ts';
 import { showRoulette } from '#net/activities/lottery.ts';
 import { CMall } from '#net/pay/mall.ts';
-import { GameKind } from '#protocol/kinds.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { EOrderType } from '#protocol/replies/course-orders.ts';
 import { SpinWay } from '#protocol/replies/events.ts';
 import { AuthStatus } from '#protocol/replies/profile.ts';
@@ -16,9 +18,12 @@ import { DMallSignScene } from '#protocol/spending.ts';
 import { COURSES } from '#server/courses/catalogue.ts';
 import { Lottery } from '#server/events/lottery.ts';
 import { Tries } from '#server/exams/tries.ts';
+import { pluginOf } from '#server/game/plugins.ts';
 import { Addresses } from '#server/market/addresses.ts';
 import { Params } from '#server/params.ts';
 import { Partners } from '#server/partners/partners.ts';
+import { KIT } from '#server/shop/catalogue.ts';
+import { Inventory } from '#server/shop/inventory.ts';
 import { Wallets } from '#server/wallet/wallets.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -282,4 +287,27 @@ it('a balance that could not be read after a payment is read a little later, and
   }
   await world.pass(5000);
   expect([DUser.gem, world.me.player.goldIngot]).toEqual([470, 470]);
+});
+
+it('an estimate whose answer is lost costs one kit, and the next tap shows it', async () => {
+  const world = await World.open({ goldCoin: 5000 });
+  const rival = await world.rival(GameKind.go);
+  const [rule] = pluginOf(GameKind.go).joinRules;
+  CSocket.reqQuickJoin(GameKind.go, rule?.id ?? 0);
+  await world.pass(500);
+  rival.say(GameOp.QUICK_JOIN, { r: rule?.id, gt: GameGt.FAST });
+  await world.until(() => world.screens.at(-1) === 'GoGame');
+  await world.server.control('game/moves', { playerId: rival.id, moves: ['play black q16', 'play white d4'] });
+  for (const point of ['aa', 'bb', 'cc']) CSocket.reqTerritoryBySgf('1', `(;SZ[9];B[${point}])`);
+  world.service(Inventory).add(world.me.playerId, KIT.productId, 1);
+  await world.pass(6000);
+
+  world.line.cutAt(GameOp.TERRITORY, 'down');
+  await world.tapThrough('btn_situation');
+  await world.until(() => !world.line.up);
+  world.line.restore();
+  await world.until(() => world.toasts.includes('网络繁忙，请稍后再试'));
+  expect(world.service(Inventory).count(world.me.playerId, KIT.productId)).toBe(0);
+  await world.tapThrough('btn_situation');
+  await world.until(() => world.text('GoGame').includes('关闭形势'));
 });

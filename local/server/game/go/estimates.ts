@@ -1,4 +1,3 @@
-import type { TerritoryEstimate } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { SituationAllowance } from '#protocol/replies/go.ts';
@@ -21,29 +20,40 @@ import { EVEN_KOMI } from './setup.ts';
 export const LONGEST_SGF = 20_000;
 const FREE_A_DAY = 3;
 
-function estimateOf(sgf: string, step?: number): TerritoryEstimate {
+function positionOf(sgf: string, step?: number) {
   const record = readGoRecord(sgf);
   const plays = record.plays.slice(0, step);
   const board = playOn(startBoard(record), plays);
   const toMove = otherColor(plays.at(-1)?.color ?? (record.handicap ? GoColor.BLACK : GoColor.WHITE));
-  return scoreBody(board, estimate(board, toMove), record.komi ?? EVEN_KOMI);
+  return { board, toMove, komi: record.komi ?? EVEN_KOMI };
 }
 
-/** Territory estimates: a few a day are free, and each further one costs a kit. */
+type Position = ReturnType<typeof positionOf>;
+
+const estimateOf = ({ board, toMove, komi }: Position) => scoreBody(board, estimate(board, toMove), komi);
+
+const keyOf = ({ board, toMove, komi }: Position) => [toMove, komi, board.signMap.flat().join('')].join(' ');
+
+/**
+ * Territory estimates: a few a day are free, and each further one costs a kit. The same position may be asked for again,
+ * since an answer can be lost.
+ */
 export function serveEstimates(routes: Routes, ctx: Context): void {
-  const uses = ctx.db.collection<{ day: number; count: number }>('go_estimates');
+  const uses = ctx.db.collection<{ day: number; count: number; position?: string }>('go_estimates');
   const today = () => dayOf(ctx.clock.now());
   const usedToday = (playerId: string) => {
     const used = uses.get(playerId);
     return used?.day === today() ? used.count : 0;
   };
 
-  const charge = (playerId: string) => {
+  const charge = (playerId: string, position: string) => {
+    if (uses.get(playerId)?.position === position) return;
     const inventory = ctx.service(Inventory);
     const count = usedToday(playerId);
-    if (count < FREE_A_DAY) uses.put(playerId, { day: today(), count: count + 1 });
-    else if (inventory.count(playerId, KIT.productId) > 0) inventory.add(playerId, KIT.productId, -1);
-    else refuse('锦囊不足');
+    const isFree = count < FREE_A_DAY;
+    if (!isFree && inventory.count(playerId, KIT.productId) === 0) refuse('锦囊不足');
+    if (!isFree) inventory.add(playerId, KIT.productId, -1);
+    uses.put(playerId, { day: today(), count: isFree ? count + 1 : count, position });
   };
 
   const territory = (request: SocketRequest) => {
@@ -52,8 +62,9 @@ export function serveEstimates(routes: Routes, ctx: Context): void {
     const step = sgf ? undefined : params.int('s', { min: 0 });
     const { b = '', t } = sgf ? { b: sgf, t: GameKind.go } : ctx.service(Games).tableOf(request).record();
     if (t !== GameKind.go) refuse('对局不存在');
-    charge(playerId);
-    request.reply(estimateOf(b, step));
+    const position = positionOf(b, step);
+    charge(playerId, keyOf(position));
+    request.reply(estimateOf(position));
   };
   ctx.service(Hub).handle(GameOp.TERRITORY, territory, [GameKind.go]);
 
@@ -62,6 +73,6 @@ export function serveEstimates(routes: Routes, ctx: Context): void {
     ({ player }): SituationAllowance => ({ state: '0', number: FREE_A_DAY, count: usedToday(player.playerId) }),
   );
   routes.get('api/course/territory', ({ params }) =>
-    estimateOf(Buffer.from(params.text('chessBook', LONGEST_SGF), 'base64').toString()),
+    estimateOf(positionOf(Buffer.from(params.text('chessBook', LONGEST_SGF), 'base64').toString())),
   );
 }

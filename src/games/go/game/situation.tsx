@@ -79,7 +79,9 @@ export class Situation {
 
   private async ask(studied: () => GameLine | undefined): Promise<void> {
     const left = await uicenter.lockWhile(this.owner, this.refresh());
-    if (left !== undefined && (left > 0 || (await this.hasKit()))) this.game?.territory.territoryCall(studied());
+    const territory = this.game?.territory;
+    if (left === undefined || !territory) return;
+    if (left > 0 || territory.isOwed(studied()) || (await this.hasKit())) territory.territoryCall(studied());
   }
 
   private async hasKit(): Promise<boolean> {

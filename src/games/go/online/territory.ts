@@ -2,7 +2,7 @@ import { stageBus, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import type { GameLine } from '#play/model/line.ts';
+import { type GameLine, isSameLine } from '#play/model/line.ts';
 import { recordHead } from '#play/stones/online.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { TerritoryEstimate } from '#protocol/game.ts';
@@ -19,15 +19,24 @@ const ANSWER_WAIT_MS = 10_000;
 export class Territory {
   @observable territoryData: TerritoryEstimate | undefined = undefined;
   private closeTerritoryWait = true;
+  /** Asked for without an answer so far. It may be paid for. */
+  private unanswered: GameLine | undefined;
 
   constructor(private readonly game: CGo) {}
+
+  /** The answer was lost: the same position can be asked for again without a further kit. */
+  isOwed(line = this.game.line): boolean {
+    return !!this.unanswered && isSameLine(this.unanswered, line);
+  }
 
   /** For the game's own position, or for a reviewed or tried `line`. An empty board has nothing to estimate. */
   territoryCall(line?: GameLine): void {
     const { gameId, currentStep: s } = this.game;
     if (!gameId || !(line ? line.moves.length : s)) return;
-    if (line) CSocket.reqTerritoryBySgf(gameId, recordOfLine(line, recordHead(this.game)));
-    else CSocket.reqTerritory({ s }, GameKind.go, gameId);
+    const requestId = line
+      ? CSocket.reqTerritoryBySgf(gameId, recordOfLine(line, recordHead(this.game)))
+      : CSocket.reqTerritory({ s }, GameKind.go, gameId);
+    if (requestId) this.unanswered = line ?? this.game.line;
     this.closeTerritoryWait = false;
     const onOver = (timedOut: boolean) => timedOut && uicenter.createWaitBox('网络繁忙，请稍后再试');
     uicenter.createCallBackWaitBox('计算中...', () => this.closeTerritoryWait, onOver, ANSWER_WAIT_MS);
@@ -41,6 +50,7 @@ export class Territory {
   private onTerritory(message: DGameResp, estimate: TerritoryEstimate | undefined): void {
     const { game } = this;
     if (!game.checkGame(message)) return;
+    this.unanswered = undefined;
     this.closeTerritoryWait = true;
     stageBus.event(UI_EVENT.DTERRITORY_CALL);
     if (!game.checkCode(message)) return;
