@@ -45,6 +45,10 @@ export class GameClock {
     turn.heldUntil = until;
   }
 
+  get isHeld(): boolean {
+    return (this.game.turn?.heldUntil ?? 0) > this.now();
+  }
+
   /** The elapsed time at which the side to move loses. */
   deadline(): number | undefined {
     const { mover, game } = this;

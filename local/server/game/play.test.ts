@@ -74,6 +74,8 @@ it('stops the clock for a draw offer, lets it lapse, and ends the game on time',
   const { first: red, second: black } = await pairUp(server);
   server.advance(10_000);
   await red.send(GameOp.DRAW);
+  // A page that has missed the offer would count on.
+  expect((await red.ask(GameOp.SNAPSHOT, { stp: 0 })).json).toMatchObject({ pp: [{ t: 590 }, {}] });
   expect((await red.ask(GameOp.CNF_DRAW, { a: true })).code).toBe(GameRespCode.FAIL);
   server.advance(16_000);
   expect(await red.next(GameOp.CNF_DRAW)).toMatchObject({ from_id: black.playerId, json: { a: false } });

@@ -50,8 +50,10 @@ export function servePresence(ctx: Context): void {
     const { playerId, params, reply } = request;
     const table = games.tableOf(request);
     const isBehind = params.optionalInt('stp') !== table.game.step;
-    // The page's clocks run while those of the game still stand.
-    const hasNews = table.unsettled.delete(playerId) || isBehind || table.awaitsPlayers;
+    // The page's clocks may run while those of the game stand.
+    const isStanding = table.awaitsPlayers || table.clock.isHeld;
+    const hasNews = table.unsettled.delete(playerId) || isBehind || isStanding;
+    if (isStanding) table.unsettled.add(playerId);
     const isIgnored = checks.isIgnored(table, playerId);
     checks.inform(table, playerId);
     if (hasNews && !isIgnored) reply(table.record(playerId));

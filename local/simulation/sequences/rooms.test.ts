@@ -248,7 +248,6 @@ it('opens the board again after a move that was lost with the line', async () =>
 it('counts on after a draw that was refused while the line was down', async () => {
   const world = await World.open();
   const { rival, groupId } = await invitedGame(world);
-  const secondsLeft = () => DRoom.rule?.game?.seats.bottom.player?.gameTime ?? 0;
   await world.tapThrough('btn_more', 'btn_peace');
   await world.until(() => world.toasts.includes('等待对方确认...'));
   world.line.cut();
@@ -257,9 +256,31 @@ it('counts on after a draw that was refused while the line was down', async () =
   world.line.restore();
   await world.until(() => !CSocket.checkLoginOff());
   await world.pass(500);
-  const before = secondsLeft();
+  const before = shownTime();
   await world.pass(4000);
-  expect(secondsLeft()).toBeLessThan(before);
+  expect(shownTime()).toBeLessThan(before);
+});
+
+const shownTime = () => DRoom.rule?.game?.seats.bottom.player?.gameTime ?? 0;
+
+/** His own clock, as the server has it. */
+function timeLeft({ game, me }: World): number {
+  const seat = game?.seatOf(me.playerId);
+  return (seat && game?.clock.fields(seat).t) ?? 0;
+}
+
+it('shows the right time again after a move that came late', async () => {
+  const world = await World.open();
+  const { rival, groupId } = await invitedGame(world);
+  DRoom.rule?.game?.sendMove({ cmd: 'play black hh' });
+  // The next check is due after the stall.
+  await world.until(() => world.line.passed.up.at(-1) === 'SNAPSHOT');
+  world.line.hold(GameOp.MOVE, 'down', 4500);
+  rival.say(GameOp.MOVE, { cmd: 'play white ii' }, { groupId });
+  await world.until(canMove);
+  expect(shownTime() - timeLeft(world)).toBeGreaterThan(3);
+  await world.pass(4000);
+  expect(Math.abs(shownTime() - timeLeft(world))).toBeLessThan(2);
 });
 
 it('shows the right time after a draw that was offered while the line was down', async () => {
@@ -271,9 +292,7 @@ it('shows the right time after a draw that was offered while the line was down',
   world.line.restore();
   await world.until(() => rival.heard(GameOp.CNF_DRAW));
   await world.pass(500);
-  const seat = world.game?.seatOf(world.me.playerId);
-  const timeLeft = seat && world.game?.clock.fields(seat).t;
-  expect(DRoom.rule?.game?.seats.bottom.player?.gameTime).toBe(timeLeft);
+  expect(shownTime()).toBe(timeLeft(world));
 });
 
 it.each([gobang, sudoku])(

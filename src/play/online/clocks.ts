@@ -1,4 +1,4 @@
-import { SOCKET_EVENT } from '#core/events.ts';
+import { Dispatcher, SOCKET_EVENT, UI_EVENT } from '#core/events.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { ClockFields } from '#protocol/game.ts';
 import type { DGame } from '../model/game.ts';
@@ -8,18 +8,23 @@ import type { CGameOnline } from './controller.ts';
 const TICK_MS = 200;
 /** How long a pause outlasts the wait it was made for, should the answer never come. */
 const PAUSE_GRACE_S = 5;
+/** Half a round trip; a move that takes longer starts the next clock too late. */
+const STALL_PING_MS = 500;
 
 /** Counts down the time of the player to move. The server alone decides when it has run out. */
 export class Clocks {
   private paused = false;
+  private hasStalled = false;
 
   constructor(private readonly game: CGameOnline) {}
 
   start(): void {
     this.paused = false;
+    this.hasStalled = false;
     this.game.every(TICK_MS, this.tick);
     // What ended the pause may have been missed, and a clock that stands too long loses the game.
     this.game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, this.resume);
+    this.game.listen(Dispatcher, UI_EVENT.PING_CHANGE, ({ ping }) => this.onPing(ping));
   }
 
   /** Holds the clock while an offer or the referee is awaited. A new record does not lift the pause; a move does. */
@@ -45,6 +50,16 @@ export class Clocks {
     this.withMover((player, record) => player.stopCutDown(record));
     mover?.asyncTimeAfterMove(clock, this.game.gameKind);
     this.resume();
+  }
+
+  /** Once the line is quick again, the server's figures are fetched. */
+  private onPing(ping: number): void {
+    if (ping > STALL_PING_MS) {
+      this.hasStalled = true;
+    } else if (this.hasStalled) {
+      this.hasStalled = false;
+      if (!this.paused) this.game.reqGame();
+    }
   }
 
   private readonly tick = (): void => {
