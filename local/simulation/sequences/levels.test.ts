@@ -67,15 +67,40 @@ it('a hand-in that is refused late, because the level had ended, leaves the next
   world.line.hold(GameOp.EXAM_SUBMIT, 'up', 1000);
   for (const answerDelay of [0, 2000]) {
     world.line.hold(GameOp.EXAM_SUBMIT, 'down', answerDelay);
-    await world.pass(500);
-    await world.back();
-    await world.tapThrough('btn_agree');
+    await world.tapThrough('btn_more', 'btn_back');
   }
   await world.tapThrough('btn_next');
   expect(running()).toBeUndefined();
   await world.pass(5000);
   expect(running()).toBeDefined();
   expect(world.screens.at(-1)).toBe('EatGame');
+});
+
+it('the back key leaves a level running, and puts off the way back to it', async () => {
+  const world = await World.open();
+  const isAsked = () => world.text('UISystemMessage').includes('正在进行中');
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
+  await world.until(() => world.service(CaptureGames).running(world.me.playerId));
+  await world.pass(500);
+  await world.back();
+  await world.until(isAsked);
+  await world.pass(500);
+  await world.back();
+  await world.pass(5000);
+  expect([world.screens.at(-1), isAsked()]).toEqual(['EatPassSmall', false]);
+  expect(world.service(CaptureGames).running(world.me.playerId)).toBeDefined();
+
+  world.service(CaptureGames).forget(world.me.playerId);
+  await world.reload();
+  await world.tapThrough('btn_gobang', 'btn_endgame_fight', 'btn_pass0', 'btn_level1');
+  await world.until(() => world.screens.at(-1) === 'GoBangEndGame');
+  await world.reload();
+  await world.tapThrough('btn_gobang', 'btn_endgame_fight');
+  await world.until(isAsked);
+  await world.pass(500);
+  await world.back();
+  await world.pass(5000);
+  expect([world.screens.at(-1), isAsked()]).toEqual(['GoBangEndgameHall', false]);
 });
 
 it.each([

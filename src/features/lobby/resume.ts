@@ -120,7 +120,8 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions, o
       if (CGameMgr.checkFree()) uicenter.show(screen, UILayer.sceneTop, { data, group: GAME_GROUPS[kind] });
       else offerLater();
     };
-    CSystemMessageMgr.showrReconnectGame(exam.title, preloaded(open), overtaken);
+    const isLevel = exam.screen === 'EatGame';
+    CSystemMessageMgr.showrReconnectGame(exam.title, preloaded(open), { ...overtaken, isLevel });
     return;
   }
 

@@ -37,7 +37,8 @@ export class Challenge {
     const reply = await from.own(telling(LHttpAPI.reqRushGameInfo(this.kind)));
     const code = reply.ok && reply.data;
     if (!code) return;
-    CSystemMessageMgr.showrReconnectGame(this.table.placeText, () => this.request(from, code, tellFailure, onOpened));
+    const enter = () => this.request(from, code, tellFailure, onOpened);
+    CSystemMessageMgr.showrReconnectGame(this.table.placeText, enter, { isLevel: true });
   }
 
   private request(

@@ -6,7 +6,11 @@ import { uicenter } from '#ui/uicenter.ts';
 import { netPorts } from '../ports.ts';
 
 type Action = () => void;
-type Overtaken = Pick<SystemTipOptions, 'isOver' | 'overCall'>;
+
+interface WayBack extends Pick<SystemTipOptions, 'isOver' | 'overCall'> {
+  /** Nobody waits for him in a level, so the back key puts it off. */
+  isLevel?: boolean;
+}
 
 const SERVICE_PHONE: string = import.meta.env.VITE_SERVICE_PHONE ?? '';
 
@@ -30,8 +34,11 @@ function insist(question: SystemTipOptions): void {
 }
 
 /** Back to what is running. Once he is in the middle of a game, this is no time to ask. */
-const leadBack = (tip: string, okTxt: string, onEnter: Action, more: Overtaken = {}) =>
-  insist({ tip, okTxt, okCall: onEnter, onlyConfirm: true, isOver: () => uicenter.isEngaged, ...more });
+function leadBack(tip: string, okTxt: string, onEnter: Action, { isLevel, ...overtaken }: WayBack = {}): void {
+  const question = { tip, okTxt, okCall: onEnter, onlyConfirm: true, isOver: () => uicenter.isEngaged, ...overtaken };
+  if (isLevel) uicenter.showSystemTip(question);
+  else insist(question);
+}
 
 /** The standard system tips. */
 export const CSystemMessageMgr = {
@@ -39,9 +46,9 @@ export const CSystemMessageMgr = {
   showStopServerPreTip: (text?: string) => tell(text),
   showStopServerTip: () => tell('游戏正在进行服务器维护', '确定', () => netPorts.enterSplashScene()),
   showReLoginTip: () => tell('账户信息错误,请重新登录', '重新登录', () => netPorts.exitLogin()),
-  showrReconnectGame: (where: string, onEnter: Action, more?: Overtaken) =>
+  showrReconnectGame: (where: string, onEnter: Action, more?: WayBack) =>
     leadBack(`您在${where}有正在进行中的对局，点击进入对局`, '进入对局', onEnter, more),
-  showrReconnectTable: (where: string, onEnter: Action, more?: Overtaken) =>
+  showrReconnectTable: (where: string, onEnter: Action, more?: WayBack) =>
     leadBack(`您在${where}已落座，点击进入桌子`, '进入桌子', onEnter, more),
   showCallServiceTip: () => tell(`请联系客服${SERVICE_PHONE}开通权限`),
 

@@ -92,6 +92,19 @@ it('takes back a capture move that the server refuses', async () => {
   expect([board().pending, board().position.stones]).toEqual([undefined, []]);
 });
 
+it('resumes a capture game while the computer thinks, and plays on after its reply', async () => {
+  const table = new TestTable(GameKind.eat);
+  const board = watchBoard();
+  await open(new UIEatGame(), { isReload: true });
+  const book = '(;SZ[6]AW[bb];B[aa])';
+  const question = { bigCode: 'A', smallCode: '1', title: '', book, captureLimit: 1, examineTime: 60_000 };
+  table.push(GameOp.EXAM_QUESTION, question);
+  const play = () => board().playCall?.(3, 3, GoColor.BLACK);
+  expect(play()).toBe(false);
+  table.push(GameOp.EXAM_MOVE, { cmd: 'play white c3' });
+  expect(play()).toBe(true);
+});
+
 it('steps through a solution from its first move to its last', async () => {
   new TestTable(GameKind.go);
   const board = watchBoard();

@@ -49,8 +49,8 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
   @observable private game: CEatGo | undefined = undefined;
   @observable private showsMenu = false;
   @observable private playColor = GoColor.BLACK;
-  /** The moves received since the question: the player's echo, then the computer's reply. */
-  @observable private currentStep = 0;
+  /** After his own last stone, the player waits for the computer's. */
+  private lastColor = GoColor.EMPTY;
   private readonly goBoard = new UIGoBoard(FIRST_SIZE);
 
   override onLoadCompleted({ bigCode, smallCode, isReload }: EatGameData): void {
@@ -76,15 +76,9 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     return true;
   }
 
-  /** A level that has begun, or is about to, would run on unseen. */
+  /** The level runs on, and the way back is offered. */
   override onBackPress(): void {
-    const { game } = this;
-    if (game?.isRunning) {
-      const question = { content: '是否退出？', rightCallBack: () => game.reqExamSubmit() };
-      uicenter.askWithin(game, question, UILayer.dialog);
-    } else if (!uiloading.locked) {
-      game?.abandon();
-    }
+    if (!uiloading.locked) this.game?.abandon();
   }
 
   private leave(): void {
@@ -97,19 +91,22 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     if (!game?.data) return;
     const { book, color } = game.data;
     this.playColor = color === GoColor.WHITE ? GoColor.WHITE : GoColor.BLACK;
-    this.currentStep = 0;
     goBoard.hideChoice();
     goBoard.hideOnePiece();
-    goBoard.showLine(readGoLine(book));
+    const line = readGoLine(book);
+    goBoard.showLine(line);
+    this.lastColor = readGoMove(line.moves.at(-1) ?? '', goBoard.lineCnt)?.color ?? GoColor.EMPTY;
     goBoard.startPlay(this.playColor);
   }
 
   movePieceFromCmd(cmd: string): void {
     const play = readGoMove(cmd, this.goBoard.lineCnt);
-    if (play) this.goBoard.move(play);
+    if (play) {
+      this.goBoard.move(play);
+      this.lastColor = play.color;
+    }
     audio.playPiece(Sounds.piece.go_move);
     this.goBoard.hideChoice();
-    this.currentStep++;
   }
 
   showAnwerUI(): void {
@@ -129,7 +126,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
 
   private send(point: GoPoint): boolean {
     const { game, playColor, goBoard } = this;
-    if (!game?.data || this.currentStep % 2) return false;
+    if (!game?.data || this.lastColor === playColor) return false;
     return game.reqExamMove(game.data.bigCode, game.data.smallCode, encodeGoMove(playColor, point, goBoard.lineCnt));
   }
 
