@@ -45,6 +45,7 @@ describe.each(['cchess', 'chess', 'checkers', 'go', 'gobang'] as const)('what %s
   it('closes a joined room that is gone', () => {
     const { table, game } = play();
     enterRoom(RoomType.JOIN);
+    table.push(GameOp.GAME, table.record({ s: GameState.Waiting }));
     table.push(GameOp.SNAPSHOT, undefined, { code: GameRespCode.GAME_GONE });
     expect(game?.isOnScreen).toBe(isOneOf('go', 'gobang'));
   });

@@ -262,6 +262,30 @@ describe('resynchronisation', () => {
   });
 });
 
+describe('a running game that the server no longer knows', () => {
+  function refused() {
+    const table = new TestTable(KIND);
+    manager.startFast();
+    table.push(GameOp.QUICK_JOIN, table.record());
+    table.login();
+    table.push(GameOp.GAME, undefined, { code: GameRespCode.GAME_GONE, msg: '房间不存在' });
+    expect([table.toasts, table.screens.size]).toEqual([[], 1]);
+    return table;
+  }
+
+  it('still shows the result that comes after the refusal', () => {
+    const table = refused();
+    table.push(GameOp.CHECK_GAME_END, LOST);
+    expect([table.toasts, DRoom.rule?.game?.endGameMsg]).toEqual([[], LOST]);
+  });
+
+  it('is left when it has no result either', () => {
+    const table = refused();
+    table.push(GameOp.CHECK_GAME_END);
+    expect([table.toasts, table.screens.size]).toEqual([['房间不存在'], 0]);
+  });
+});
+
 describe('offers', () => {
   it('holds the clock through a draw offer, whatever records come, until it is refused', () => {
     const { table, game } = play();

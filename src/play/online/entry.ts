@@ -40,12 +40,15 @@ function ownRoomOf({ gt = GameGt.UNKNOW, s, crb, pp }: DGame): RoomType | undefi
 export class Entry {
   /** The watch was started to bring the player back into his own game. */
   private isReconnect = false;
+  /** The server's word that the game that he plays is gone, until it has said whether it knows of an end. */
+  private gone: DGameResp | undefined;
 
   constructor(private readonly game: CGameOnline) {}
 
   start(): void {
     const { game } = this;
     this.isReconnect = false;
+    this.gone = undefined;
     game.hear(GameOp.QUICK_JOIN, (message, record) => this.onPaired(message, record, { competition: false }));
     const asked = game.arrange ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH;
     for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const) {
@@ -55,6 +58,7 @@ export class Entry {
       });
     }
     game.hear(GameOp.GAME, (message, record) => this.onGameResp(message, record));
+    game.hear(GameOp.CHECK_GAME_END, (message, end) => end || !game.checkGame(message) || this.leaveGone());
     if (game.adapter.relays !== 'none') game.hear(GameOp.LIVE, (message, record) => this.onGameResp(message, record));
     // No screen waits for an arranged game.
     if (game.arrange) awaitOwnGame(game);
@@ -135,6 +139,7 @@ export class Entry {
     const answersCode = !!game.roomCode && !game.gameId && (!record || record.ri === game.roomCode);
     if (!game.checkGame(message) && !answersCode) return;
     if (DRoom.roomType !== RoomType.SOLVE) uicenter.hideWaitBox();
+    this.gone = undefined;
     if (message.code !== GameRespCode.SUCCESS) {
       this.onRefused(message, isFirst);
       return;
@@ -163,10 +168,21 @@ export class Entry {
 
   private onRefused(message: DGameResp, isFirst: boolean): void {
     const { game } = this;
+    if (message.code === GameRespCode.GAME_GONE && game.gameId && game.isBeingPlayed) {
+      this.gone = message;
+      CSocket.reqCheckGameEnd(game.gameKind, game.gameId);
+      return;
+    }
     game.checkCode(message);
     if (message.code === GameRespCode.WATCH_ONLY) this.watchInstead(message.group_id);
     else if (message.code === GameRespCode.GAME_GONE) game.leaveGameUI();
     else if (isFirst) game.end();
+  }
+
+  private leaveGone(): void {
+    if (!this.gone) return;
+    this.game.checkCode(this.gone);
+    this.game.leaveGameUI();
   }
 
   /** A rematch has a new id, so START is not matched to the held game. */

@@ -47,7 +47,9 @@ export class Resync {
     const { game } = this;
     if (message.code === GameRespCode.GAME_GONE) {
       const isThisRoom = game.isJoinRoom() && (!message.group_id || game.checkGame(message));
-      if (isThisRoom && game.adapter.closesGoneRoom) game.leaveGameUI();
+      if (!isThisRoom || !game.adapter.closesGoneRoom) return;
+      if (game.isBeingPlayed) game.reqGame();
+      else game.leaveGameUI();
     } else if (record?.id && record.id === game.gameId) {
       game.takeRecord(record);
     }
