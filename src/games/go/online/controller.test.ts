@@ -74,12 +74,20 @@ it.each([
   expect([table.screens.has('GoConfirmCounting'), table.toasts]).toEqual([false, toasts]);
 });
 
-it('resumes the clock when a count is confirmed', () => {
-  const { table, game } = play();
+it('holds the clocks until both have answered a count, which names the stones that each has taken', () => {
+  const { table, game } = play({ b: '(;SZ[9];B[ba];W[aa];B[ab])' });
+  const timeLeft = () => game.seats.bottom.player?.gameTime;
   table.push(GameOp.NEED_CNF_COUNTING, { b: 44, w: 37, r: 'W+0.25' });
-  const resumed = vi.spyOn(game.clocks, 'resume');
+  // Black has taken one, which white has lost.
+  expect(table.screens.get('GoConfirmCounting')?.data).toMatchObject({ captureInfo: { black: 0, white: 1 } });
+  const before = timeLeft();
   table.push(GameOp.CONFIRM, { a: true });
-  expect(resumed).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(10_000);
+  expect(timeLeft()).toBe(before);
+  table.sent();
+  table.push(GameOp.CNF_NEED_CNF_COUNTING, { a: false });
+  vi.advanceTimersByTime(3000);
+  expect([table.sentOps()[0], timeLeft()]).toEqual(['GAME', (before ?? 0) - 3]);
 });
 
 it('plays on after a pass written as "tt", and leaves it out of a position sent for an estimate', () => {

@@ -17,6 +17,7 @@ const LAST_WORDS: readonly GameOp[] = [GameOp.CNF_NEED_CNF_COUNTING, GameOp.CONF
 export interface CountData {
   msg: CountingResult;
   names: { black: string; white: string };
+  /** The stones that each side has lost. */
   captureInfo: { black: number; white: number };
   /** Online the other player waits, so silence refuses. */
   timed: boolean;
@@ -42,7 +43,6 @@ export class Counting {
     this.hear(GameOp.CNF_NEED_CNF_COUNTING, (message, answer) => {
       const refusal = this.game.isFromSelf(message) ? '您已拒绝数子结果!' : '对方拒绝数子结果!';
       uicenter.hideWaitBox();
-      this.game.clocks.resume();
       if (!answer?.a) this.dropResult(refusal);
     });
     this.hear(GameOp.CONFIRM, (message, answer) => this.onCountingConfirm(message, !!answer?.a));
@@ -87,10 +87,11 @@ export class Counting {
 
   private onResult({ from_id: id, group_id: gameId = '' }: DGameResp, msg: CountingResult): void {
     const { game } = this;
+    const taken = game.captureInfo;
     const data: CountData = {
       msg,
       names: { black: game.getColorName(ServerColor.Black), white: game.getColorName(ServerColor.White) },
-      captureInfo: game.captureInfo,
+      captureInfo: { black: taken.white, white: taken.black },
       timed: true,
       answer(a, secondsLeft) {
         CSocket.reqNeedCnfCounting({ id, a }, GameKind.go, gameId);
@@ -104,7 +105,6 @@ export class Counting {
 
   private onCountingConfirm(message: DGameResp, agreed: boolean): void {
     const isOwn = this.game.isFromSelf(message);
-    this.game.clocks.resume();
     if (!agreed) {
       uicenter.hideWaitBox();
       this.dropResult(isOwn ? undefined : '对方不同意数子结果');
@@ -116,7 +116,10 @@ export class Counting {
     }
   }
 
+  /** The clocks have stood until now; only the server knows for how long. */
   private dropResult(reason: string | undefined): void {
+    this.game.clocks.resume();
+    this.game.reqGame();
     uicenter.removeUI('GoConfirmCounting');
     if (reason) uicenter.createWaitBox(reason);
   }
