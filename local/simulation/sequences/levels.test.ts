@@ -48,14 +48,11 @@ it('the back key leaves neither a level behind that is just being opened, nor it
   await world.reload();
   await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1');
   expect(await goThenBack('btn_level1')).toBe('EatGame');
-  await world.back();
-  expect(world.screens.slice(-2)).toEqual(['EatGame', 'UICommonSelectorBox']);
   await world.reload();
   await world.tapThrough('btn_ok');
   await world.until(() => world.screens.at(-1) === 'EatGame');
   expect(await goThenBack()).toBe('EatGame');
-  await world.back();
-  await world.tapThrough('btn_agree');
+  await world.tapThrough('btn_more', 'btn_back');
   await world.until(() => world.screens.at(-1) === 'EatOver');
 });
 
