@@ -57,7 +57,7 @@ export type RankKey = 'r' | 'cr' | 'ccr' | 'ckr' | 'gb' | 'sdk';
 
 /** Some replies spell a player's keys out. A long name that is present wins over its short key. */
 export interface PlayerLongNames {
-  playerId?: string;
+  playerId?: string | number;
   nickName?: string;
   avatar?: string;
   color?: ServerColor;
@@ -70,7 +70,7 @@ export interface PlayerLongNames {
 }
 
 export interface PlayerRecord extends ClockFields, PlayerLongNames, Partial<Record<RankKey, string>> {
-  id?: string;
+  id?: string | number;
   /** Nickname. */
   nn?: string;
   /** Real name and player number, shown in arranged competition games. */
@@ -154,7 +154,7 @@ export interface GameRecord extends GameSetup {
   tt?: string;
   /** Room code of a friend room, and its creator. */
   ri?: string;
-  crb?: string;
+  crb?: string | number;
   /** Competition code, the group id of competition pushes, and the pairing within the competition. */
   rc?: string;
   as?: string | number;

@@ -26,7 +26,8 @@ interface ForumSource<Row> {
 export function forumList<Row extends { id: number }>(owner: Owner, { load, whenEmpty }: ForumSource<Row>) {
   return new AdaptionList<Row, ForumPage<Row>>(owner, {
     load: (page) => load(page, PAGE_SIZE),
-    rows: (page) => (page && (page.list?.length || whenEmpty === 'clear') ? (page.list ?? []) : undefined),
+    rows: (page) => (page && (page.list?.length || whenEmpty === 'clear') ? page.list : 'keep'),
+    readsNothing: true,
     next: againWhenShort(PAGE_SIZE),
     gateMs: GATE_MS,
     arrange: (rows) => lastOfEach(rows, ({ id }) => id),

@@ -87,8 +87,8 @@ describe('the way back', () => {
     expect((await offer(game))?.tip).toContain(`您在${text}`);
   });
 
-  it('is not offered when nothing runs', async () => {
-    expect(await offer({})).toBeUndefined();
+  it.each([{}, { gt: GameGt.UNKNOW, rank: 0, gameTime: 0 }])('is not offered when nothing runs (%j)', async (none) => {
+    expect(await offer(none)).toBeUndefined();
   });
 
   it('opens a graded sudoku exam only through the tip, with the sudoku hall preloaded', async () => {

@@ -98,7 +98,8 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions, o
     return;
   }
   const game = reply.data;
-  if (!game || Object.keys(game).length === 0) return onNone?.();
+  // A server may also say so by a record without any of these.
+  if (!game?.type && !game?.gameId && !game?.deskInfo) return onNone?.();
   // A link may lead him there before he answers.
   const isThere = () => !!game.gameId && CGameMgr.isShowing(game.gameId, game.type ?? GameKind.unknown);
   if (isThere()) return;

@@ -89,7 +89,9 @@ export class StandardEntries {
 
   /** `show` gets the first page of the running games. */
   watch(show: (games: readonly GameRow[]) => void): HallEntry {
-    const run = fetches(() => LHttpAPI.reqGameList(GameListType.all, this.kind, LIVE_PAGE_SIZE, 1), show);
+    const request = () => LHttpAPI.reqGameList(GameListType.all, this.kind, LIVE_PAGE_SIZE, 1);
+    // A server may write an empty list as null.
+    const run = fetches(request, (games) => show(games ?? []));
     return { name: 'btn_watch_fight', label: '观战', icon: Tv, event: this.event('watch'), run };
   }
 

@@ -67,6 +67,7 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
     },
     onPage: (page, isFirst) => (this.standing = this.readOwnPlace(page ?? {}, this.standing, isFirst)),
     rows: (page) => page?.top100,
+    readsNothing: true,
     arrange: (rows) => rows.slice(0, RANKING_LENGTH),
     next({ rows, total }) {
       if (total === 0 || total === RANKING_LENGTH) return 'end';

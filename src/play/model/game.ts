@@ -15,8 +15,9 @@ export const DGame = {
   },
 };
 
-export function playerIdOf(player: PlayerRecord): string | undefined {
-  return player.playerId ?? player.id;
+/** A server may write it as a number. */
+export function playerIdOf({ playerId, id }: PlayerRecord): string | undefined {
+  return (playerId ?? id)?.toString();
 }
 
 export function isPlayerIn({ pp }: DGame, playerId: string): boolean {

@@ -8,6 +8,7 @@ import {
   type ServerColor,
 } from '#protocol/game.ts';
 import { GameKind, isPlayableKind, type PlayableKind, RoomType } from '#protocol/kinds.ts';
+import { playerIdOf } from './game.ts';
 import { DRoom } from './room.ts';
 
 /** A clock value that is not shown. */
@@ -58,7 +59,7 @@ export class DGamePlayer {
 
   /** `record` keeps the keys that only one game reads. */
   constructor(readonly record: PlayerRecord = {}) {
-    this.id = record.playerId ?? record.id ?? '';
+    this.id = playerIdOf(record) ?? '';
     this.nn = record.nickName ?? record.nn ?? '';
     this.a = record.avatar ?? record.a ?? '';
     this.ab = record.ab ?? '';

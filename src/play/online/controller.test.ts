@@ -134,6 +134,19 @@ describe('a matched game', () => {
     expect([cancelled.gameId, manager.getMatchGame().gameId]).toEqual([undefined, GAME_ID]);
   });
 
+  it('knows its user by an id that comes as a number', () => {
+    const table = new TestTable(KIND);
+    DUser.playerId = '7';
+    manager.startFast();
+    const sitters = [
+      { id: 8, c: ServerColor.Black },
+      { id: 7, c: ServerColor.White },
+    ];
+    table.push(GameOp.QUICK_JOIN, table.record({ pp: sitters }));
+    const game = manager.getFastGame();
+    expect([game.seats.bottom.player?.id, game.isSelfTurn()]).toEqual(['7', true]);
+  });
+
   it('moves only on the echo, which passes the turn and the clock', () => {
     const { table, game } = play();
     const { top, bottom } = game.seats;

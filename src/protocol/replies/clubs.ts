@@ -79,8 +79,8 @@ export interface DClubTableInfo extends Partial<TableRule> {
   status: TableStatus;
   /** The running game, or the last one. */
   gameId?: string;
-  playerIdLeft?: string;
-  playerIdRight?: string;
+  playerIdLeft?: string | number;
+  playerIdRight?: string | number;
   nickNameLeft?: string;
   nickNameRight?: string;
   /** Empty for a free seat. */

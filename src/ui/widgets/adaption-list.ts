@@ -55,8 +55,10 @@ export interface ListSource<Row, Data> {
   load: (page: number, held: readonly Row[]) => Promise<PageReply<Data>>;
   /** What else the screen takes from a reply. Only one that the list takes gets here, so a late one cannot bring another tab's. */
   onPage?: (data: Data, isFirst: boolean) => unknown;
-  /** Picks the page's rows out of the reply. Without any, the rows that a renewal would replace stay. */
-  rows: (data: Data, isFirst: boolean) => readonly Row[] | null | undefined;
+  /** Picks the page's rows out of the reply. With `keep` the rows that a renewal would replace stay. */
+  rows: (data: Data, isFirst: boolean) => readonly Row[] | 'keep' | null | undefined;
+  /** Both of these read a reply without a result, too. Elsewhere it is an empty page: a server may write that as null. */
+  readsNothing?: true;
   /** `untilEmpty` if left out. */
   next?: (page: LoadedPage<Row, Data>) => Next;
   /** Puts all rows so far in order, for pages that may overlap. */
@@ -183,17 +185,19 @@ export class AdaptionList<Row, Data = unknown> {
   }
 
   private loadSuccess(data: Data): void {
-    const { onPage, rows, next = untilEmpty, arrange } = this.source;
-    onPage?.(data, this.held.length === 0);
+    const { onPage, rows, next = untilEmpty, arrange, readsNothing } = this.source;
+    const isReadable = data !== undefined || readsNothing;
+    if (isReadable) onPage?.(data, this.held.length === 0);
     const { held } = this;
-    const page = rows(data, held.length === 0);
-    const joined = page ? [...held, ...page] : this.bindDatas;
+    const found = (isReadable && rows(data, held.length === 0)) || [];
+    const page = found === 'keep' ? [] : found;
+    const joined = found === 'keep' ? this.bindDatas : [...held, ...page];
     this.bindDatas = arrange?.(joined) ?? joined;
     const total = this.bindDatas.length;
-    this.next = next({ data, rows: page ?? [], total, added: total - held.length });
+    this.next = next({ data, rows: page, total, added: total - held.length });
     this.repeatsFrom = this.next === 'again' ? held.length : undefined;
     // An empty list is asked for from its start.
-    if (this.next !== 'again' && (total > 0 || page?.length)) this.nextPage++;
+    if (this.next !== 'again' && (total > 0 || page.length)) this.nextPage++;
     this.holdsOldRows = false;
     this.pagesLoaded++;
     this.loadOver();

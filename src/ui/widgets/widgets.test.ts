@@ -67,6 +67,15 @@ describe('the paged list', () => {
     expect(list.bindDatas.join('')).toBe('abdce');
   });
 
+  it('takes a reply without a result for an empty page', async () => {
+    const rows = vi.fn(() => ['new']);
+    const list = new AdaptionList(new Owner(), { load: async () => ({ ok: true, data: undefined }), rows });
+    list.refreshDatas(['old']);
+    list.renew();
+    await vi.advanceTimersByTimeAsync(0);
+    expect([list.bindDatas, list.failure, rows.mock.calls]).toEqual([[], undefined, []]);
+  });
+
   it('keeps its rows over a failed renewal, and replaces them after a good one', async () => {
     const { list, answer } = open();
     await answer(0, 'ab');

@@ -18,6 +18,7 @@ export function matchFeed(owner: Owner, { request, cursor, keeps, ...pause }: Fe
   return new PulledList(owner, {
     ...pause,
     load: (_, held) => request(cursor === 'count' ? held.length || undefined : held.at(-1)?.num),
-    rows: (page) => (page.length > 0 || !keeps ? page : undefined),
+    rows: (page) => (page?.length || !keeps ? page : 'keep'),
+    readsNothing: true,
   });
 }

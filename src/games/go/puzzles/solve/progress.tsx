@@ -4,6 +4,7 @@ import { Countdown, wallTime } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
+import { playerIdOf } from '#play/model/game.ts';
 import type { Side } from '#play/screen/player-panel.tsx';
 import { ClockType } from '#protocol/game.ts';
 import { type SolveNotice, SolveNoticeType, SolveState } from '#protocol/go-contest.ts';
@@ -54,7 +55,8 @@ export class ContestProgress {
   /** A countdown that has run out shows the server's figure, but stays still. */
   private refresh(): void {
     const { countdown, game } = this;
-    const { tp, t = -1 } = game.gameInfo?.pp?.find(({ id }) => id === game.seats.bottom.player?.id) ?? {};
+    const { tp, t = -1 } =
+      game.gameInfo?.pp?.find((player) => playerIdOf(player) === game.seats.bottom.player?.id) ?? {};
     if (tp === ClockType.PerProblem && t >= 0) {
       const wasRunning = countdown.countTimeIsRun();
       countdown.start(t);

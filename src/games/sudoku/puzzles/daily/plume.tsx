@@ -34,6 +34,7 @@ export class UISudokuPlume extends Screen {
     load: (_, held) => DSudokuPlume.getMyPlumeRecord(pageAfter(held, PAGE_SIZE), PAGE_SIZE),
     onPage: (data, isFirst) => (this.bottom = isFirst || data?.list?.length ? ELoadType.LOADED : ELoadType.END),
     rows: (data) => data?.list,
+    readsNothing: true,
     // A pull asks on also after a short or an empty page.
     next: ({ rows }) => (rows.length < PAGE_SIZE ? 'rest' : 'more'),
   });

@@ -56,6 +56,7 @@ export class UISudokuDailyRank extends Screen<DailyRankData> {
       if (isFirst) this.ownPlace = data?.place?.place ?? '暂无';
     },
     rows: (data) => data?.pageInfo?.list,
+    readsNothing: true,
     next: againWhenShort(PAGE_SIZE),
   });
 
