@@ -48,6 +48,8 @@ interface StackEvents {
   orientation: [mode: Exclude<ScreenMode, 'none'>];
   /** A screen was opened or closed. */
   changed: [];
+  /** The page over this one has closed. */
+  uncovered: [screen: Screen<unknown>];
   clearGroup: [group: uiCreateGroup];
   givenUp: [open: OpenScreen];
 }
@@ -226,6 +228,10 @@ export class ScreenStack {
     return this.list.map((open) => open.screen).filter((screen) => !screen.overlay);
   }
 
+  private get topPage(): Screen<unknown> | undefined {
+    return this.list.findLast(({ layer, screen }) => layer < UILayer.dialog && !screen.overlay)?.screen;
+  }
+
   private construct(name: ScreenName): Screen<unknown> | undefined {
     const ScreenClass = classOf(name);
     if (!ScreenClass) {
@@ -281,6 +287,7 @@ export class ScreenStack {
     untracked(() => {
       Logger.debug(this, `uicenter pop scene:${open.name}`);
       clock.clearAll(open);
+      const wasTopPage = open.screen === this.topPage;
       this.open = this.list.filter((other) => other !== open);
       try {
         open.screen.end();
@@ -291,6 +298,8 @@ export class ScreenStack {
       if (top) this.events.event('music', top.bgmType());
       this.setScreenMode();
       this.events.event('changed');
+      const { topPage } = this;
+      if (wasTopPage && topPage) this.events.event('uncovered', topPage);
     });
   }
 }

@@ -93,6 +93,11 @@ export abstract class Screen<Data = undefined> extends View {
     return uicenter.lockWhile(this, promise);
   }
 
+  /** Reads again whenever a page over this one closes, as what is shown here may have changed there. */
+  protected onReturn(read: () => unknown): void {
+    this.listen(uicenter.events, 'uncovered', (screen) => screen === this && void read());
+  }
+
   protected tellFailuresOf(list: { failure: string | undefined }): void {
     uicenter.tellFailuresOf(this, list);
   }

@@ -69,6 +69,20 @@ describe('the screen manager', () => {
     expect(names()).toEqual(['ProbeB', 'UICommonWaitBox']);
   });
 
+  it('tells a page that the one over it has closed, but not a dialog', () => {
+    const uncovered: string[] = [];
+    uicenter.events.on('uncovered', uncovered, ({ name }) => uncovered.push(name));
+    open('ProbeA');
+    open('ProbeB');
+    uicenter.showSystemTip({ tip: '提示' });
+    uicenter.hideSystemTip();
+    expect(uncovered).toEqual([]);
+    uicenter.createWaitBox('你好');
+    uicenter.removeUI('ProbeB');
+    expect(uncovered).toEqual(['ProbeA']);
+    uicenter.events.offAll(uncovered);
+  });
+
   it('pools the instance, and ends its timers and answers with each showing', async () => {
     const seen: Probe[] = [];
     const late = vi.fn();

@@ -152,7 +152,7 @@ it('an activation code whose answer is lost has given its tries, however it was 
   expect(world.service(Tries).count(world.me.playerId, GameKind.checkers)).toBe(14);
 });
 
-it('an order in gold is known to be paid once its state can be read again', async () => {
+it('an order in gold is known to be paid once its state can be read again, also in the list beneath', async () => {
   const world = await World.open({ goldCoin: 5000 });
   const { me, line } = world;
   const addressId = world
@@ -161,6 +161,8 @@ it('an order in gold is known to be paid once its state can be read again', asyn
   const order = await world.server
     .loginAs(me.playerId)
     .post<ReplyOf<'reqCreateSign'>>('api/product/create/order', { count: 1, skuCode: 'P103-1', addressId });
+  uicenter.show('ExchangeHistory', UILayer.sceneTop);
+  await world.until(() => world.text('ExchangeHistory').includes('去支付'));
   uicenter.show('MallPay', UILayer.sceneTop, { data: { ...order, price: '3000金币', money: 0 } });
   await world.pass(1000);
   line.doom('api/product/coin/pay', 'answer lost');
@@ -171,6 +173,8 @@ it('an order in gold is known to be paid once its state can be read again', asyn
     expect(world.text('MallPay')).toContain(said);
   }
   expect([me.player.goldCoin, DUser.goldCoin]).toEqual([2000, 2000]);
+  await world.tapThrough('btn_done', 'btn_back');
+  await world.until(() => !world.text('ExchangeHistory').includes('去支付'));
 });
 
 it('a daily puzzle costs one try and shows its end, though all answers are lost', async () => {

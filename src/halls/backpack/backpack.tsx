@@ -47,6 +47,7 @@ export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
 
   override onLoadCompleted(): void {
     this.list.clearList();
+    this.onReturn(() => this.list.refresh());
     this.showTab(EPackageType.BOARD);
   }
 

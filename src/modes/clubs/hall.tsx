@@ -62,6 +62,7 @@ export class UIClubHall extends ClubScreen<ClubKind> {
 
   override onLoadCompleted(): void {
     this.listen(Dispatcher, CLUB_EVENT.REFRESH_MY_CLUB_LIST, () => this.select(EClubHall.MY));
+    this.onReturn(() => this.list.refresh());
     this.select(EClubHall.MY);
   }
 

@@ -107,6 +107,23 @@ export class AdaptionList<Row, Data = unknown> {
     });
   }
 
+  /** Reads all that it holds again, and says nothing of it: the player keeps his place, and a failure changes nothing. */
+  async refresh(): Promise<void> {
+    if (this.pagesLoaded === 0) return;
+    const held = this.bindDatas;
+    const fresh = new AdaptionList(this.owner, this.source);
+    fresh.bindDatas = held;
+    fresh.holdsOldRows = true;
+    do await fresh.loadNextPage();
+    while (fresh.next === 'more' && fresh.failure === undefined && fresh.bindDatas.length < held.length);
+    // Whatever has come meanwhile is newer.
+    if (fresh.failure !== undefined || this.loading || this.bindDatas !== held) return;
+    batch(() => {
+      const { bindDatas, next, pagesLoaded, nextPage, repeatsFrom } = fresh;
+      Object.assign(this, { bindDatas, next, pagesLoaded, nextPage, repeatsFrom });
+    });
+  }
+
   /** Asks for a further page even if the last seemed to have come, or a renewal has failed. */
   askAgain(): void {
     if (this.loading) return;

@@ -87,6 +87,24 @@ describe('the paged list', () => {
     expect(list.bindDatas.join('')).toBe('cd');
   });
 
+  it('reads all that it holds again without a sign, and goes on from there', async () => {
+    const { list, asked, answer } = open();
+    await answer(0, 'ab');
+    list.refreshLoading();
+    await answer(1, 'cd');
+    void list.refresh();
+    await answer(2);
+    expect([list.bindDatas.join(''), list.loading, list.failure]).toEqual(['abcd', false, undefined]);
+    void list.refresh();
+    await answer(3, 'AB');
+    expect(list.bindDatas.join('')).toBe('abcd');
+    await answer(4, 'CD');
+    list.refreshLoading();
+    await answer(5, 'e');
+    expect(list.bindDatas.join('')).toBe('ABCDe');
+    expect(asked.map(({ page }) => page)).toEqual([1, 2, 1, 1, 2, 3]);
+  });
+
   it('asks for one page at a time, again after a failure, and stops at a short page', async () => {
     const { list, asked, answer } = open();
     list.refreshLoading();

@@ -79,6 +79,7 @@ export class UICardOrderList extends QuietScreen<{ type: CardKind }> {
 
   override onLoadCompleted(): void {
     this.tellFailuresOf(this.list);
+    this.onReturn(() => this.list.refresh());
     this.invoice.restart();
     this.select('paid');
   }

@@ -47,6 +47,7 @@ export class UICompetitionFamily extends QuietScreen<FamilyData> {
     void UICompetitionNotice.openNotice(code, this);
     this.choose('');
     this.tellFailuresOf(this.feed);
+    this.onReturn(() => this.feed.refresh());
     void this.askSignInfo(code);
   }
 

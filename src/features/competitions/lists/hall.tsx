@@ -70,6 +70,7 @@ export class UICompetitionHall extends QuietScreen {
       this.tellFailuresOf(feed);
     }
     this.listen(stageBus, MATCH_EVENT.REFRESH_STATUS, (code, entered) => this.refreshCompetitonStatus(code, entered));
+    this.onReturn(() => this.feed?.refresh());
     this.feed?.renew();
   }
 

@@ -16,6 +16,7 @@ export class UICompetitionList extends QuietScreen<GameKind> {
   });
 
   override onLoadCompleted(): void {
+    this.onReturn(() => this.feed.refresh());
     this.feed.reload();
   }
 

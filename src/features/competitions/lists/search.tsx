@@ -57,6 +57,7 @@ export class UICompetitionSearch extends Screen {
     this.historyList = storedHistory();
     this.feed.clearList();
     this.tellFailuresOf(this.feed);
+    this.onReturn(() => this.feed.refresh());
   }
 
   private submit(): void {

@@ -18,6 +18,7 @@ export class UIEducationHall extends LandscapeScreen<EducationHallData> {
 
   override onLoadCompleted(data: EducationHallData): void {
     this.onRelease(() => this.home.release());
+    this.onReturn(() => this.home.refresh());
     this.home.setGameType(data?.gameType);
     this.home.onLoadCompleted();
   }

@@ -56,6 +56,10 @@ export class UITeachHomeVideoHall extends View {
     next: (page) => (page.rows.length > 0 && page.added === 0 ? 'rest' : untilEmpty(page)),
   });
 
+  refresh(): Promise<void> {
+    return this.list.refresh();
+  }
+
   setGameType(kind: GameKind | undefined): void {
     this.gameType = kind || GameKind.go;
   }

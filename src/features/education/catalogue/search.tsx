@@ -33,6 +33,7 @@ export class UISearch extends LandscapeScreen {
   override onLoadCompleted(): void {
     this.searched = undefined;
     this.tab = SearchKind.teachers;
+    this.onReturn(() => this.courses.refresh());
     this.cancel();
   }
 

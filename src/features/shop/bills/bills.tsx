@@ -51,6 +51,7 @@ interface Tab {
   name: string;
   label: string;
   reload(): void;
+  refresh(): unknown;
   draw(): ComponentChildren;
 }
 
@@ -75,6 +76,7 @@ export class UIMallSign extends Screen {
   ];
 
   override onLoadCompleted(): void {
+    this.onReturn(() => this.tabs[this.selectIdx]?.refresh());
     this.choose(0);
   }
 
@@ -95,7 +97,7 @@ export class UIMallSign extends Screen {
         {row}
       </PagedList>
     );
-    return { name, label, draw, reload: () => list.reload() };
+    return { name, label, draw, reload: () => list.reload(), refresh: () => list.refresh() };
   }
 
   private currencyTab(name: string, label: string, currency: EPayType): Tab {

@@ -76,6 +76,7 @@ export class UIDiscount extends Screen<DiscountData> {
   override onLoadCompleted({ count, selectExchange, selectDiscount }: DiscountData): void {
     this.choice = new CouponChoice(Math.trunc(Number(count)), selectExchange, selectDiscount);
     this.isExpire = false;
+    this.onReturn(() => this.list.refresh());
     this.showTab(CouponType.voucher);
   }
 

@@ -11,6 +11,7 @@ export class UIExchangeHistory extends Screen {
 
   override onLoadCompleted(): void {
     this.listen(stageBus, UI_EVENT.REFRESH_AMBITUS_HISTORY, () => this.list.reload());
+    this.onReturn(() => this.list.refresh());
     this.list.reload();
   }
 
