@@ -18,7 +18,7 @@ import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Facts, factsOf } from '../puzzles/facts.tsx';
 import { handIn } from '../puzzles/hand-in.ts';
-import { TITLE_ROOM, TryScreen } from '../puzzles/try-screen.tsx';
+import { TryScreen } from '../puzzles/try-screen.tsx';
 import css from './daily.module.css';
 import { DDaily } from './requests.ts';
 import { type DailyPlayData, SHORTAGE_OFFER, showResult, TryStarter } from './ways.ts';
@@ -134,7 +134,7 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
       <GameLayout
         kind={table.kind}
         skin={this.game.skinStyle}
-        header={<GameHeader title={title} titleRoom={TITLE_ROOM} notes={notes} leading={back} />}
+        header={<GameHeader title={title} notes={notes} leading={back} />}
         top={top}
         bottom={<Solver name={this.data.submitAnswerName} />}
         boardAspect={this.game.boardAspect}

@@ -9,9 +9,6 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { PuzzleGame } from './game.ts';
 
-/** All that the header's two buttons leave. */
-export const TITLE_ROOM = 540;
-
 /** What a mode puts around the board. */
 export interface TryScene {
   title: string;
@@ -77,7 +74,7 @@ export abstract class TryScreen<Puzzle, Data = Puzzle> extends Screen<Data> {
         kind={game.kind}
         skin={game.skinStyle}
         onPointerDown={onPointerDown}
-        header={<GameHeader title={title} titleRoom={TITLE_ROOM} notes={notes} />}
+        header={<GameHeader title={title} notes={notes} />}
         top={top}
         bottom={<PlayerPanel side="bottom" player={player} isTurn={game.canMove} tag={game.tag?.()} />}
         boardAspect={game.boardAspect}

@@ -11,7 +11,7 @@ import { TitleScroller } from './title-scroller.tsx';
 
 interface GameHeaderProps {
   title: string;
-  /** The width beyond which the title scrolls. */
+  /** The width beyond which the title scrolls, if something wider than a button stands beside it. */
   titleRoom?: number;
   step?: number;
   /** Short facts after the move number: the game of a match, the komi. */

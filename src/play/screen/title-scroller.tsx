@@ -3,7 +3,8 @@ import { memo } from '#engine/memo.ts';
 import { useOwner } from '#engine/view.tsx';
 import css from './layout.module.css';
 
-const MAX_WIDTH = 300;
+/** All that the header's two buttons leave. */
+const MAX_WIDTH = 540;
 const GAP = 20;
 /** Design units a second. */
 const SPEED = 50;

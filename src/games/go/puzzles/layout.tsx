@@ -10,8 +10,6 @@ import { HeadGameTag } from '#ui/art/head-tag.tsx';
 import type { UIGoBoard } from '../board/go-board.ts';
 import css from './puzzles.module.css';
 
-const TITLE_ROOM = 540;
-
 interface PuzzleLayoutProps {
   board: UIGoBoard;
   /** The board, as this screen draws it. */
@@ -34,7 +32,7 @@ export function PuzzleLayout(props: PuzzleLayoutProps) {
   return (
     <GameLayout
       kind={GameKind.go}
-      header={<GameHeader title={title} titleRoom={TITLE_ROOM} leading={leading} trailing={trailing} />}
+      header={<GameHeader title={title} leading={leading} trailing={trailing} />}
       banner={task && <div class={css.task}>{task}</div>}
       top={top}
       bottom={bottom}

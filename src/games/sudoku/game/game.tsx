@@ -40,7 +40,7 @@ import { COMPETITION_GAME, CSudoku } from '../match/controller.ts';
 import { CsudokuMgr } from '../match/manager.ts';
 import css from './game.module.css';
 import { menuRows } from './menu.ts';
-import { ReplayBar, TimeBox, TopicHeader, WaitTip } from './parts.tsx';
+import { ReplayBar, ROOM_BESIDE_CLOCK, TimeBox, TopicHeader, WaitTip } from './parts.tsx';
 import { SeatRow } from './seat.tsx';
 
 const group = uiCreateGroup.sudoku;
@@ -232,6 +232,7 @@ export class UISudokuGame extends Screen<string | undefined> {
     return (
       <GameHeader
         title={gameInfo?.tt || arena.heading.title || (isSolo ? '未知' : '数独')}
+        titleRoom={ROOM_BESIDE_CLOCK}
         notes={this.notes()}
         leading={hasRules ? rules : !logic.takesPart && back}
         trailing={hasBegun && !(isSolo && isPlayRecord) && <TimeBox clock={logic.clock} />}

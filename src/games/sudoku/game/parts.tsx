@@ -12,6 +12,9 @@ import css from './game.module.css';
 
 const LAST_SECONDS = 30;
 
+/** What the clock in a header leaves to the title. */
+export const ROOM_BESIDE_CLOCK = 340;
+
 export function ClockFace({ caption, seconds, urgent }: { caption: string; seconds: number; urgent?: boolean }) {
   return (
     <div class={cx(css.time, urgent && css.urgent)} role="timer" data-name="img_time">

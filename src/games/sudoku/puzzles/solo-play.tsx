@@ -20,6 +20,7 @@ import { FSudokuPlayControl } from '../board/play-control.ts';
 import { PlayPanel, type PlayPanelProps, type Tool } from '../board/play-panel.tsx';
 import { ReviewStepper } from '../board/review-stepper.ts';
 import { leaveRow, settingsRow } from '../game/menu.ts';
+import { ROOM_BESIDE_CLOCK } from '../game/parts.tsx';
 
 const group = uiCreateGroup.sudoku;
 
@@ -134,7 +135,15 @@ export abstract class SoloPlay<Data> extends Screen<Data> {
         kind={GameKind.sudoku}
         skin={skin}
         onPointerDown={onPointerDown}
-        header={<GameHeader title={title} notes={notes} leading={back} trailing={!isReview && clock} />}
+        header={
+          <GameHeader
+            title={title}
+            titleRoom={ROOM_BESIDE_CLOCK}
+            notes={notes}
+            leading={back}
+            trailing={!isReview && clock}
+          />
+        }
         top={scene.above}
         bottom={scene.below}
         boardAspect={1}
