@@ -244,7 +244,9 @@ export abstract class LocalGame extends Owner {
   }
 
   private concede(result: GameResult): void {
-    if (this.result === GameResult.UNKNOWN && this.mayConcede(result)) this.overGame(result);
+    if (this.result !== GameResult.UNKNOWN) return;
+    if (this.mayConcede(result)) this.overGame(result);
+    else uicenter.createWaitBox(NOT_OWN_TURN);
   }
 
   protected overGame(result: GameResult): void {

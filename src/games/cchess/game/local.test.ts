@@ -36,11 +36,13 @@ it('alternates with pauses, saves after each reply, and cuts the record and the 
   for (const move of ['H2-E2', 'H0-G2']) {
     expect(game.playerMove(move)).toBe(true);
     game.undoMove();
+    game.reqLose();
     await pause();
     expect(game.canPlay).toBe(false);
     await pause();
   }
-  expect(toasts).toEqual(['无棋可悔', '当前阶段不能悔棋', '当前阶段不能悔棋']);
+  const refusals = ['当前阶段不能悔棋', '待对方落子后发起'];
+  expect(toasts).toEqual(['无棋可悔', ...refusals, ...refusals]);
   expect(game.undoMove()).toBe(true);
   expect(saved()).toMatchObject({ level: 1, color: CCColor.RED });
 
