@@ -31,7 +31,7 @@ function Cells({ name, cells }: { name: string; cells: readonly (string | number
   return (
     <div class={css.scoreRow} data-name={name}>
       {cells.map((cell, index) => (
-        <Text key={index} size="s" clip>
+        <Text key={index} size="s" clip={index > 0}>
           {cell}
         </Text>
       ))}
