@@ -1,5 +1,6 @@
 // Everything that start-up can do without. Importing a folder's screens.ts registers its screens; its setup.ts does
 // the rest of its start-up wiring.
+import { SOCKET_EVENT } from '#core/events.ts';
 import { clock } from '#engine/clock.ts';
 import { SocketListener } from '#net/messages/chat.ts';
 import { CMall } from '#net/pay/mall.ts';
@@ -29,6 +30,9 @@ uicenter.events.on('shown', FPushMessage, (name) => {
   clock.once(0, FPushMessage, FPushMessage.checkUnhandedMessage);
   clock.once(0, FRout, FRout.checkUnhandedLinks);
 });
+
+// Some editions have no lobby.
+CSocket.on(SOCKET_EVENT.LOGIN_SUCCESS, FRout, FRout.checkUnhandedLinks);
 
 if (new URLSearchParams(location.search).get('stat') === 'true') showFrameStats();
 

@@ -32,7 +32,8 @@ export interface CGameKindMgr {
   /** Deletes the created room on the server too. */
   dealCreate(): void;
   clearAllCreate(): void;
-  inviteAgain(gameId: string, friendId: string): void;
+  /** Gives the request's id, or empty text when nothing was sent. */
+  inviteAgain(gameId: string, friendId: string): string;
 
   joinRoom(roomCode: string): void;
   agreeJoin(): void;

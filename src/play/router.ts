@@ -101,8 +101,10 @@ export class CGame_Mgr {
     if (!(await CNoticMgr.checkPreTip())) this.getMgrByGameType(kind)?.startAi?.(settings);
   }
 
-  async inviteAgain(kind: GameKind, gameId: string, friendId: string): Promise<void> {
-    if (!(await CNoticMgr.checkPreTip())) this.getMgrByGameType(kind)?.inviteAgain(gameId, friendId);
+  /** Gives the request's id, empty text when nothing was sent, or nothing once he has been told why. */
+  async inviteAgain(kind: GameKind, gameId: string, friendId: string): Promise<string | undefined> {
+    if (await CNoticMgr.checkPreTip()) return undefined;
+    return this.getMgrByGameType(kind)?.inviteAgain(gameId, friendId);
   }
 
   async refuseInvite(kind: GameKind, gameId: string): Promise<void> {

@@ -85,7 +85,8 @@ export interface Game<State = unknown> {
   /** No two games have the same: lists are paged by it. */
   createdAt: number;
   seats: Seat[];
-  room?: { code: string; creator: string; friendId?: string };
+  /** `isRefused`: the friend has refused, and the creator may not have heard it. */
+  room?: { code: string; creator: string; friendId?: string; isRefused?: boolean };
   /** Moves made. */
   step: number;
   /** Milliseconds of play. They stand still while the table sleeps or the server is down. */

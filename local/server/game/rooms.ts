@@ -58,10 +58,12 @@ export class Rooms extends Service {
 
   constructor(ctx: Context) {
     super(ctx);
-    // The server may have been down since the invitation.
+    // An invitation and its refusal are pushed once, and the server may have been down since.
     ctx.service(Hub).onLogin((playerId) => {
       const table = this.games.waitingRoomOf(playerId);
-      if (table) this.awaitHouse(table);
+      if (table?.game.room?.isRefused) this.endRefused(table);
+      else if (table) this.awaitHouse(table);
+      for (const room of this.games.all()) if (isInvited(room, playerId)) this.invite(room);
     });
   }
 
@@ -129,11 +131,24 @@ export class Rooms extends Service {
   }
 
   /** The room may be gone by the time an invitation is turned down. */
-  refuseInvite({ groupId, playerId, answer }: SocketRequest): void {
-    const table = this.games.all().find(({ id, game }) => id === groupId && game.status === GameState.Waiting);
-    if (table?.game.room?.friendId !== playerId) return;
+  refuseInvite({ groupId, playerId }: SocketRequest): void {
+    const table = this.games.all().find((room) => room.id === groupId && isInvited(room, playerId));
+    if (!table) return;
     this.games.leave(table, playerId);
-    this.ctx.service(Hub).push(table.game.room.creator, answer());
+    table.change(() => Object.assign(table.game.room ?? {}, { isRefused: true }));
+    this.tellRefusal(table);
+  }
+
+  private tellRefusal({ id, game }: Table): void {
+    const { creator = '', friendId } = game.room ?? {};
+    const message = { op: GameOp.REFUSE_INVITE, kind: game.terms.kind, groupId: id, fromId: friendId };
+    this.ctx.service(Hub).push(creator, message);
+  }
+
+  /** The creator's app deletes the room when it hears of the refusal, but after a restart it does not show the room. */
+  private endRefused(table: Table): void {
+    this.tellRefusal(table);
+    this.games.dismiss(table);
   }
 
   private start(table: Table, playerId: string): void {
@@ -192,6 +207,11 @@ export class Rooms extends Service {
     const code = String(randomInt(100_000, 1_000_000));
     return this.byCode(code) ? this.freeCode() : code;
   }
+}
+
+/** His invitation waits for an answer. */
+function isInvited({ game }: Table, playerId: string): boolean {
+  return game.status === GameState.Waiting && game.room?.friendId === playerId && !game.room.isRefused;
 }
 
 function creatorOf(table: Table): Seat {

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
-import { GameKind } from '#protocol/kinds.ts';
+import { DRoom } from '#play/model/room.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Friends } from '#server/friends/friends.ts';
+import { Games } from '#server/game/games.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { World } from '../world.ts';
@@ -98,3 +100,68 @@ it('a friend whose acceptance got no answer is in the list', async () => {
   await world.pass(1000);
   expect(world.text('Friends')).toContain('听雨');
 });
+
+const isInvited = (world: World) => world.text('UISystemMessage').includes('对弈邀请');
+
+it.each<[string, (world: World) => Promise<unknown>]>([
+  ['lost with the line', async (world) => world.line.cut()],
+  ['during a search', (world) => world.tapThrough('btn_chess', 'btn_fast_fight')],
+  ['during a puzzle', (world) => world.tapThrough('btn_chess', 'btn_everyday', 'item_question')],
+])('an invitation reaches its guest, also if it came %s', async (when, begin) => {
+  const world = await World.open();
+  const host = await world.rival(GameKind.checkers);
+  await begin(world);
+  await world.pass(1000);
+  host.say(GameOp.NEW, { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await world.pass(1000);
+  world.line.restore();
+  if (when === 'during a search') await world.tap('btn_cancel_matching');
+  await world.until(() => isInvited(world));
+  if (when === 'lost with the line') {
+    await world.reload();
+    await world.until(() => isInvited(world));
+  }
+  expect(host.heard(GameOp.REFUSE_INVITE)).toBeUndefined();
+});
+
+it('an invitation that comes during a search is refused by the game that is found', async () => {
+  const world = await World.open();
+  const [host, rival] = [await world.rival(GameKind.checkers), await world.rival(GameKind.chess)];
+  await world.tapThrough('btn_chess', 'btn_fast_fight');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  host.say(GameOp.NEW, { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await world.pass(1000);
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+  await world.until(() => host.heard(GameOp.REFUSE_INVITE));
+  expect([world.screens.at(-1), isInvited(world)]).toEqual(['ChessGame', false]);
+});
+
+it.each(['heard', 'lost with the line', 'lost with the app'])(
+  'whoever has invited a friend does not wait in vain after a refusal that was %s',
+  async (fate) => {
+    const world = await World.open();
+    const guest = await world.rival(GameKind.checkers);
+    const room = () => world.service(Games).waitingRoomOf(world.me.playerId);
+    world.service(Friends).befriend(world.me.playerId, guest.id);
+    await world.tapThrough('btn_more', 'btn_friends', 'btn_fight', 'btn_fight_checkers', 'btn_middle');
+    await world.until(room);
+    await world.pass(1000);
+    // The socket is dead: nothing is heard, and what is sent is lost.
+    if (fate === 'lost with the line') world.line.silence();
+    await world.pass(100);
+    if (fate === 'lost with the line') world.line.restore();
+    await world.tap('btn_invite_again');
+    const invitations = () => guest.socket.inbox.filter(({ op }) => op % 10_000 === GameOp.FIGHT_INVITE).length;
+    await world.until(() => invitations() === 2);
+    if (fate !== 'heard') world.line.cut();
+    await world.pass(500);
+    guest.say(GameOp.REFUSE_INVITE, undefined, { groupId: room()?.id });
+    await world.pass(500);
+    world.line.restore();
+    if (fate === 'lost with the app') await world.reload();
+    else await world.until(() => world.toasts.includes('好友已拒绝'));
+    await world.until(() => !room());
+    await world.pass(1000);
+    expect(world.screens.filter((name) => /Success|SystemMessage/.test(name))).toEqual([]);
+  },
+);

@@ -4,10 +4,9 @@ import { uicenter } from '#ui/uicenter.ts';
 /** Between two games of a match nothing is open for a moment. */
 const PAUSE_MS = 500;
 
-/** A game or exam is open or being opened, or a question waits, such as the one that leads back to a running game. */
+/** A game's or an exam's screen is open or being opened, or a question waits, such as the way back to a running game. */
 function isBusy(): boolean {
-  if (uicenter.isEngaged || uicenter.isPreloading) return true;
-  return uicenter.open.some(({ name, group }) => group || name === 'UISystemMessage');
+  return uicenter.isPreloading || uicenter.open.some(({ name, group }) => group || name === 'UISystemMessage');
 }
 
 /** What the lobby wants to show by itself waits until it covers no game. */

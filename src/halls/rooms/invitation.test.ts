@@ -12,15 +12,10 @@ const INVITATION = { name: '听雨', type: GameKind.cchess, roomId: '012345' };
 
 afterEach(() => vi.restoreAllMocks());
 
-it.each([
-  ['MatchFight', INVITATION],
-  ['MatchGame', INVITATION],
-  ['HallScene', undefined],
-] as const)('drops an invitation over %s with the body %j', (top, body) => {
+it('drops an invitation without a body', () => {
   const table = new TestTable(GameKind.cchess);
-  table.screens.set(top, {});
-  table.push(GameOp.FIGHT_INVITE, body);
-  expect([...table.screens.keys()]).toEqual([top]);
+  table.push(GameOp.FIGHT_INVITE, undefined);
+  expect([...table.screens.keys()]).toEqual([]);
 });
 
 it('says why the server refused the player’s own invitation', () => {

@@ -1,5 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { DNetCfg } from '#core/config/config.ts';
+import { SOCKET_EVENT } from '#core/events.ts';
+import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
 import { leftRooms } from '#play/online/left-rooms.ts';
@@ -18,13 +20,19 @@ import { isEdition } from '../frame/editions.ts';
 import { RoomCode } from './room-code.tsx';
 import css from './rooms.module.css';
 
+/** By then a dead socket has been found out, and replaced. */
+const DEAD_SOCKET_MS = 20_000;
+
 /** What the creator of a friend room sees until somebody joins. It goes when the server has deleted the room. */
 export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends Screen<Data> {
   protected readonly shareTitle: string = '【枰澜平台】我在枰澜邀请你对局，不要让我等太久哦';
   /** The screens on which the room was set up. A challenge to a friend closes them. */
   protected readonly setupScreens: readonly ScreenName[] = [];
+  /** Lives until the server must have heard the latest invitation. */
+  private readonly sent = new Owner();
 
   override onLoadCompleted({ friendId, gameId, gameKind }: Data): void {
+    this.onRelease(() => this.sent.release());
     if (friendId) for (const name of this.setupScreens) uicenter.removeUI(name);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id }, kind) => {
       const isOwnKind = kind === gameKind || kind === GameKind.unknown;
@@ -62,10 +70,17 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
     this.onRelease(() => uicenter.closeIfOpen('ShareBottom'));
   }
 
-  private inviteAgain(friendId: string): void {
-    uicenter.createWaitBox('已发送邀请');
-    void CGameMgr.inviteAgain(this.data.gameKind, this.data.gameId, friendId);
-  }
+  private readonly inviteAgain = async (friendId: string): Promise<void> => {
+    const { gameKind, gameId } = this.data;
+    this.sent.release();
+    const requestId = await this.own(CGameMgr.inviteAgain(gameKind, gameId, friendId));
+    if (requestId === undefined) return;
+    uicenter.createWaitBox(requestId ? '已发送邀请' : '网络连接失败，请稍后再试');
+    if (!requestId) return;
+    // No answer comes to it, and the socket may have been dead.
+    this.sent.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.inviteAgain(friendId));
+    this.sent.after(DEAD_SOCKET_MS, () => this.sent.release());
+  };
 
   render() {
     const { friendId, roomCode } = this.data;

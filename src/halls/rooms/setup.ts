@@ -1,4 +1,7 @@
+import { onAccountChange } from '#core/user.ts';
 import { netPorts } from '#net/ports.ts';
 import { frinedsInteration } from './invitation.ts';
 
 netPorts.friendsInvite = (message) => frinedsInteration.friendsInvite(message);
+
+onAccountChange(() => frinedsInteration.forget());

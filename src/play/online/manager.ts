@@ -152,8 +152,8 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
     this.created = [];
   }
 
-  inviteAgain(gameId: string, friendId: string): void {
-    CSocket.reqInviteAgain(gameId, friendId, this.kind);
+  inviteAgain(gameId: string, friendId: string): string {
+    return CSocket.reqInviteAgain(gameId, friendId, this.kind);
   }
 
   joinRoom(roomCode: string): void {

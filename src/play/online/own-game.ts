@@ -37,7 +37,7 @@ const OTHER_REQUESTS = [GameOp.NEW, GameOp.DEL, GameOp.JOIN_TABLE, GameOp.PLAYER
 const SPEED_MODE = 1;
 const LOOK_AGAIN_MS = 5000;
 
-/** Lives as long as the account. */
+/** Holds what is asked for an account. `hearOwnGames` listens by `on`, which `release` does not end: that serves every account. */
 const search = new Owner();
 /** A game waits for the user, who was in the middle of something else. */
 const isOwed = signal(false);

@@ -115,8 +115,8 @@ export class C_SudokuMgr implements CGameKindMgr {
     return this.game?.roomCode;
   }
 
-  inviteAgain(gameId: string, friendId: string): void {
-    CSocket.reqInviteAgain(gameId, friendId, GameKind.sudoku);
+  inviteAgain(gameId: string, friendId: string): string {
+    return CSocket.reqInviteAgain(gameId, friendId, GameKind.sudoku);
   }
 
   refuseInvite(gameId: string): void {
