@@ -57,6 +57,20 @@ test('a friend link prompts after two seconds: the back key closes the prompt, a
   expect(await friend.get('api/friends/applyList')).toMatchObject([{ playerId: player.playerId }]);
 });
 
+test('a link that starts an edition without a lobby opens over its hall', async ({ server, newDevice, advance }) => {
+  const friend = server.login({ nickName: '半山' });
+  const device = await newDevice({ phone: { channel: 'veku-checkers-tv' } });
+  const allow = device.page.getByRole('button', { name: '允许' });
+  await expect(allow).toBeVisible();
+  await device.page.waitForLoadState('networkidle');
+  await device.page.evaluate((n) => window.phone.openLink(`pinglan://?param={"t":"5","n":"${n}"}`), friend.playerId);
+  await advance(2500);
+  await allow.click();
+  await expect(device.screen('CheckersHall')).toBeAttached();
+  await advance(2500);
+  await expect(device.screen('UISystemMessage')).toContainText('半山\n请求添加您为好友');
+});
+
 test('a link that opens a new installation waits behind the privacy question and the login', async ({
   server,
   newDevice,
