@@ -7,6 +7,8 @@ import { GameOp } from '#protocol/operations.ts';
 import { CaptureGames } from '#server/capture-go/games.ts';
 import { CaptureProgress } from '#server/capture-go/progress.ts';
 import { MockExam } from '#server/exams/sudoku/mock.ts';
+import { register } from '#server/exams/testing/keys.ts';
+import { Tries } from '#server/exams/tries.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { World } from '../world.ts';
 
@@ -46,6 +48,26 @@ it('an exam that ends while the line is down shows its verdict', async () => {
   world.line.restore();
   world.line.doom('api/player/examine/end/info', 'lost');
   await world.until(() => world.screens.at(-1) === 'SudoExamOver');
+});
+
+it('an exam that is handed in on a dead line is handed in again', async () => {
+  const world = await World.open();
+  await sitExam(world);
+  world.line.silence();
+  world.line.restore();
+  await world.tapThrough('btn_exit', 'btn_agree');
+  await world.until(() => world.screens.at(-1) === 'SudoExamOver');
+});
+
+it('an answer that is given on a dead line is given again', async () => {
+  const world = await World.open();
+  register(world.server, world.me.playerId, GameKind.gobang);
+  world.service(Tries).add(world.me.playerId, GameKind.gobang, 1);
+  await world.tapThrough('btn_gobang', 'btn_exam', 'box_exam', 'box_level11', 'btn_right', 'btn_option');
+  world.line.silence();
+  world.line.restore();
+  await world.tapThrough('btn_theory');
+  await world.until(() => world.text('GoBangExamGame').includes('下一题'));
 });
 
 it('a reconnection leaves the result of a capture game alone, and a level tapped without a line begins', async () => {

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { DUser } from '#core/user.ts';
+import { CsudokuMgr } from '#games/sudoku/match/manager.ts';
 import { openDailyGame } from '#games/sudoku/puzzles/daily/day.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -79,6 +80,18 @@ it('another rival can be sought after a game, though the first answer about its 
   rival.say(GameOp.RESIGN, undefined, { groupId: world.game?.id });
   await world.tapThrough('btn_change_rival');
   await world.until(() => world.service(Queues).isSeeking(world.me.playerId), 3000);
+});
+
+it('a speed round that begins while the line is down is entered, though the first look at it is lost', async () => {
+  const world = await World.open();
+  await world.server.control('sudoku/round', { code: 'CUP', startsIn: 4 });
+  CsudokuMgr.startSpeedMatch('CUP');
+  await world.pass(1000);
+  world.line.cut();
+  await world.pass(4000);
+  world.line.restore();
+  world.line.doom('api/match/status', 'lost');
+  await world.until(() => world.game);
 });
 
 it('after a restart, a rematch leads back to the desk', async () => {

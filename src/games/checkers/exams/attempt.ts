@@ -3,7 +3,7 @@ import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import type { CheckersFinalGame, DCCheckersExamQuestion } from '#protocol/exams.ts';
+import { type CheckersFinalGame, type DCCheckersExamQuestion, UNANSWERED } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 
@@ -41,8 +41,12 @@ export class CCheckersExam extends BoardAttempt<DCCheckersExamQuestion, Checkers
     CSocket.reqCheckersExamCreateAI(this.examType, recordId);
   }
 
-  protected sendAnswer(num: number, cmd: string, recordId: Id): void {
-    CSocket.reqCheckersExamMove(num, cmd, this.examType, recordId);
+  protected sendAnswer(num: number, cmd: string, recordId: Id): string {
+    return CSocket.reqCheckersExamMove(num, cmd, this.examType, recordId);
+  }
+
+  isAnswered({ code = UNANSWERED }: DCCheckersExamQuestion): boolean {
+    return code !== UNANSWERED;
   }
 
   protected onForeground(): void {

@@ -13,7 +13,7 @@ import {
 import type { GameLine } from '#play/model/line.ts';
 import { GameLayout } from '#play/screen/layout.tsx';
 import { Loudspeaker, VoiceEffectScript } from '#play/voice-effect.tsx';
-import { type CheckersFinalGame, type DCCheckersExamEnd, type ExamGameMove, UNANSWERED } from '#protocol/exams.ts';
+import type { CheckersFinalGame, DCCheckersExamEnd, ExamGameMove } from '#protocol/exams.ts';
 import { otherColor, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { CK_COLOR, ck_color_of_piece } from '#rules/checkers/model.ts';
@@ -64,10 +64,10 @@ export class UICheckersExamGame extends UIBoardExamGame<ExamGameData, CCheckersE
   }
 
   initUIFromData(): void {
-    const question = this.exam?.data;
-    if (!question) return;
-    const { code, book, answerBook = '' } = question;
-    const isAnswered = (code ?? UNANSWERED) !== UNANSWERED;
+    const { exam } = this;
+    if (!exam?.data) return;
+    const { book, answerBook = '' } = exam.data;
+    const isAnswered = exam.isAnswered(exam.data);
     this.showLine(readLine(isAnswered ? book + answerBook : book, { isExam: true }), White);
     this.canPlay = !isAnswered;
     if (isAnswered) this.moveOnSoon();

@@ -36,7 +36,9 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
 
   reqTheorySubmit(letter: string): void {
     const { data, examData } = this;
-    if (data && examData) CSocket.reqGoBangTheorySubmit(data.num, letter, this.examType, examData.recordId);
+    if (!data || !examData) return;
+    const submit = () => CSocket.reqGoBangTheorySubmit(data.num, letter, this.examType, examData.recordId);
+    void this.handIn(data, GameOp.EXAM_THEORY_SUBMIT, submit);
   }
 
   reqHitCount(count: number): void {
@@ -63,8 +65,12 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
     CSocket.reqGoBangExamCreateAI(this.examType, recordId);
   }
 
-  protected sendAnswer(num: number, cmd: string, recordId: Id): void {
-    CSocket.reqGoBangExamMove(num, cmd, this.examType, recordId);
+  protected sendAnswer(num: number, cmd: string, recordId: Id): string {
+    return CSocket.reqGoBangExamMove(num, cmd, this.examType, recordId);
+  }
+
+  protected isAnswered({ finish }: DCGoBangExamQuestion): boolean {
+    return !!finish;
   }
 
   protected onForeground(): void {

@@ -1,9 +1,10 @@
-import { Dispatcher, MATCH_EVENT, SOCKET_EVENT } from '#core/events.ts';
+import { Dispatcher, MATCH_EVENT } from '#core/events.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
-import { CSocket } from '#net/socket/socket.ts';
+import type { HttpResult } from '#net/http/result.ts';
+import { follow } from '#net/socket/told-once.ts';
 import { jsonFromResp } from '#play/controller.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -32,19 +33,26 @@ export class Arena {
   startSpeedMatch(): void {
     const { game } = this;
     this.isWaiting = true;
-    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.checkMatchStatus());
     game.hear(GameOp.MATCH_STATUS, (message) => Dispatcher.dispatch(MATCH_EVENT.ON_MATCH_STATUS, message));
     game.listen(Dispatcher, MATCH_EVENT.ON_MATCH_STATUS, (message) => {
       const status = jsonFromResp(GameOp.MATCH_STATUS, message);
       if (status?.competitionCode === CsudokuMgr.copetitionCode && status.state === DMatchState.START) this.enter();
     });
-    void this.checkMatchStatus();
+    const checkMatchStatus = follow(
+      game,
+      [],
+      () => LHttpAPI.reqMatchStatus(CsudokuMgr.copetitionCode),
+      (reply) => this.onMatchStatus(reply),
+    );
+    void checkMatchStatus();
     void this.getMatchRoundTitle();
   }
 
-  private async checkMatchStatus(): Promise<void> {
-    const reply = await this.game.own(LHttpAPI.reqMatchStatus(CsudokuMgr.copetitionCode));
-    if (!reply.ok) return tellFailure(reply);
+  private onMatchStatus(reply: HttpResult<ReplyOf<'reqMatchStatus'>>): void {
+    if (!reply.ok) {
+      tellFailure(reply);
+      return;
+    }
     const { s, st = 0, rotation } = reply.data ?? {};
     this.round ??= rotation;
     if (rotation !== this.round) {

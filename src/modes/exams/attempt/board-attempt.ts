@@ -1,10 +1,11 @@
 import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { answerTo } from '#net/socket/told-once.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type ExamAnswer, type ExamGameMove, RIGHT_ANSWER } from '#protocol/exams.ts';
 import type { GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { GameOp, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ExamAttempt, type ExamAttemptBoard } from './attempt.ts';
 import { checkCode } from './reply-check.ts';
@@ -19,12 +20,14 @@ export interface ExamBoard<Game> extends ExamAttemptBoard {
 
 /** An attempt of a board game: questions that are answered in their order, and perhaps a game at the end. */
 export abstract class BoardAttempt<
-  Question extends { num: number },
+  Question extends { num: number; book?: string },
   Game extends { id: Id },
   Board extends ExamBoard<Game>,
 > extends ExamAttempt<Question, Board> {
   /** The final game, while it is on show. */
   @observable aiGameData: Game | undefined = undefined;
+  /** The last answer, while it is unknown whether the server has heard it. */
+  private unheard: { question: Question; op: MessageOp; send: () => string } | undefined;
 
   constructor(board: Board, examType: GameKind) {
     super(board, examType);
@@ -50,7 +53,8 @@ export abstract class BoardAttempt<
   protected abstract totalOf(question: Question): number;
   protected abstract sendQuestion(num: number, recordId: Id): void;
   protected abstract sendCreateAi(recordId: Id): void;
-  protected abstract sendAnswer(num: number, cmd: string, recordId: Id): void;
+  protected abstract sendAnswer(num: number, cmd: string, recordId: Id): string;
+  protected abstract isAnswered(question: Question): boolean;
 
   reqQuestion(step: number, recordId = this.examData?.recordId): void {
     const index = this.num + step;
@@ -61,12 +65,19 @@ export abstract class BoardAttempt<
   }
 
   reqExamMove(cmd: string): void {
-    if (this.data && this.examData) this.sendAnswer(this.data.num, cmd, this.examData.recordId);
+    const { data, examData } = this;
+    if (data && examData)
+      void this.handIn(data, GameOp.EXAM_MOVE, () => this.sendAnswer(data.num, cmd, examData.recordId));
   }
 
   /** False when nothing went out. */
   reqExamAiMove(cmd: string, s: number): boolean {
     return Boolean(this.aiGameData && CSocket.reqMove({ cmd, s }, this.examType, String(this.aiGameData.id)));
+  }
+
+  protected async handIn(question: Question, op: MessageOp, send: () => string): Promise<void> {
+    const answer = await this.own(answerTo(op, send));
+    this.unheard = answer ? undefined : { question, op, send };
   }
 
   protected isOfFinalGame({ group_id: id }: DGameResp): boolean {
@@ -92,8 +103,13 @@ export abstract class BoardAttempt<
   }
 
   protected showQuestion(question: Question): void {
+    const { unheard } = this;
+    this.unheard = undefined;
     this.aiGameData = undefined;
     super.onExamQuestion(question);
+    if (!unheard || this.isAnswered(question)) return;
+    const { num, book } = unheard.question;
+    if (num === question.num && book === question.book) void this.handIn(question, unheard.op, unheard.send);
   }
 
   protected onExamMove({ submitAnswer, code }: ExamAnswer): void {

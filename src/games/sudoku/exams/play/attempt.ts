@@ -1,9 +1,11 @@
 import { ExamAttempt, type ExamAttemptBoard } from '#modes/exams/attempt/attempt.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { EXAM_NOT_OPEN, type SudokuQuestion } from '#protocol/sudoku-exams.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ExamType, type SudoExamGameData } from './opening.ts';
@@ -25,6 +27,8 @@ interface SudokuExamBoard extends ExamAttemptBoard {
 /** One sudoku exam. The player moves freely between its questions, and the server keeps each one's latest report. */
 export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
   private repeatReport: (() => unknown) | undefined;
+  /** Handed in, perhaps unheard. */
+  private submitsAgain = false;
 
   constructor(board: SudokuExamBoard) {
     super(board, KINDS[board.getBoardData().type]);
@@ -57,10 +61,12 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
     this.repeatReport();
   }
 
-  reqSubmit(): void {
-    if (!this.examData || this.result) return;
+  async reqSubmit(): Promise<void> {
+    const { examData } = this;
+    if (!examData || this.result) return;
     this.board.reportChanges();
-    CSocket.reqSubmitQuestion(this.getGameKind(), this.examData.recordId);
+    const submit = () => CSocket.reqSubmitQuestion(this.getGameKind(), examData.recordId);
+    this.submitsAgain = !(await this.own(answerTo(GameOp.EXAM_SUBMIT, submit)));
   }
 
   protected checkCode({ code, msg }: DGameResp): boolean {
@@ -74,7 +80,8 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
   }
 
   protected onExamReconnection(): void {
-    this.onExamStart();
+    if (this.submitsAgain) void this.reqSubmit();
+    else this.onExamStart();
   }
 
   /** What was typed without a connection goes first, or the question would come back without it. */
