@@ -1,4 +1,4 @@
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { UILayer } from '#ui/layers.ts';
 import { Prize, PrizePicture } from '#ui/popups/rewards.tsx';
@@ -10,11 +10,6 @@ export interface ClaimedReward {
   rewardName: string;
   /** Runs when the pop-up is dismissed. */
   blackCall?: () => unknown;
-}
-
-/** Brings what a prize has changed: the balances and the backpack. */
-export function reloadPlayer(): void {
-  void LHttpAPI.getPlayerDetail_API();
 }
 
 export function celebrate(data: ClaimedReward): void {

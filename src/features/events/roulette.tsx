@@ -10,6 +10,7 @@ import {
   showRoulette,
 } from '#net/activities/lottery.ts';
 import { settling } from '#net/http/failure.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { type LotterySlot, SpinWay, type WonPrize } from '#protocol/replies/events.ts';
 import { RewardPicture } from '#ui/art/rewards.tsx';
 import { Button, IconButton, Tap } from '#ui/kit/button.tsx';
@@ -20,7 +21,6 @@ import { UILayer } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { reloadPlayer } from './claim-reward.tsx';
 import css from './roulette.module.css';
 import { SLOTS, Spin, timeInterval } from './spin.ts';
 

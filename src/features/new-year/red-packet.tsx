@@ -1,7 +1,7 @@
 import { observable } from '#engine/observable.ts';
 import { DNewYearActive } from '#net/activities/new-year.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { isMissing } from '#net/http/failure.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import { Button, Tap } from '#ui/kit/button.tsx';
 import { Scrim } from '#ui/kit/dialog.tsx';
@@ -40,13 +40,13 @@ export class UINewYearRedPacketDlg extends Screen<RedPacketData | undefined> {
     this.claimed = true;
     const reply = await this.busy(uiloading.hearOut(DNewYearActive.reqBonus()));
     if (!reply.ok) {
-      if (isMissing(reply)) void LHttpAPI.getPlayerDetail_API();
+      if (isMissing(reply)) reloadPlayer();
       const take = () => this.take();
       const tip = reply.msg || '请求失败';
       return uicenter.showSystemTip({ tip, okTxt: '确定', onlyConfirm: true, okCall: take, backCall: take });
     }
     this.value = String(reply.data.bonus);
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
     this.tween({ to: 180, duration: TURN_MS, onUpdate: (angle) => this.turnTo(angle) });
   }
 

@@ -2,6 +2,7 @@ import { DUser, EClubRole } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { settling, settlingForm, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { clubEndpoints } from '#protocol/endpoints/clubs.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { type ClubKind, NO_REVIEW } from '#protocol/replies/clubs.ts';
@@ -25,7 +26,7 @@ async function found(kind: ClubKind) {
 
 function becomeOwner(kind: ClubKind, roomId: Id): void {
   DUser.refreshClubInfo(kind, EClubRole.master, roomId);
-  void LHttpAPI.getPlayerDetail_API();
+  reloadPlayer();
 }
 
 async function findFounded(type: ClubKind) {

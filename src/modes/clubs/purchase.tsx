@@ -1,8 +1,7 @@
 import { Coins } from 'lucide-preact';
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
-import { LHttpAPI } from '#net/http/api.ts';
-import { readBalance } from '#net/pay/balance.ts';
+import { readBalance, reloadPlayer } from '#net/pay/balance.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
@@ -56,7 +55,7 @@ export class UIClubGift extends ClubScreen<TablePurchase> {
     const answer = await this.busy(uiloading.hearOut(answerTo(GameOp.CLUB_BUY_DESK, buy)));
     if (!answer) return this.findLostAnswer();
     if (answer.code !== GameRespCode.SUCCESS) return tellRefusal(answer);
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
     this.closeAfter(() => uicenter.createWaitBox('购买成功'));
   }
 

@@ -2,6 +2,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { isRefusal, settling, settlingEach, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import type { HttpResult } from '#net/http/result.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { dailyEndpoints } from '#protocol/endpoints/daily.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DailyKind, TryStatus } from '#protocol/replies/daily.ts';
@@ -51,6 +52,6 @@ export const DDailyReceiveAward = {
 export const DDailyChampionSolution = { reqDailyChampionSolution: telling(api.reqDailyChampionSolution) };
 
 function readGold<Reply extends { ok: boolean }>(reply: Reply): Reply {
-  if (reply.ok) void LHttpAPI.getPlayerDetail_API();
+  if (reply.ok) reloadPlayer();
   return reply;
 }

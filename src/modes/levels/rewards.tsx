@@ -1,4 +1,4 @@
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { type DEndgameCheckPointPassPoint, LevelRewardType } from '#protocol/replies/levels.ts';
 import { rewardArt } from '#ui/art/rewards.tsx';
 import { Button } from '#ui/kit/button.tsx';
@@ -46,7 +46,7 @@ export class UIEndgameIteminfo extends Screen<LevelRewardData> {
 
   private onSureClick(): void {
     this.closeAfter(this.data.sureCallFun);
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
   }
 
   render() {

@@ -1,6 +1,11 @@
 import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '../http/api.ts';
 
+/** Shows what the server has changed about the player: whatever pays, is paid or wins something ends with this. */
+export function reloadPlayer(): void {
+  void LHttpAPI.getPlayerDetail_API();
+}
+
 /** Reads the player again after a purchase whose answer is lost. `paid` if the balance has fallen by just its price. */
 export async function readBalance(purse: 'goldCoin' | 'gem', price: number): Promise<{ ok: boolean; paid: boolean }> {
   const before = DUser[purse];

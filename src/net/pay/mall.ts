@@ -18,6 +18,7 @@ import {
   readAppleAnswer,
   readWeChatAnswer,
 } from './answers.ts';
+import { reloadPlayer } from './balance.ts';
 import { DAmbitus, DDiamond, DGold, DIngots, DItem } from './goods.ts';
 import { type Receipt, unverifiedReceipts } from './receipts.ts';
 
@@ -86,7 +87,7 @@ export class CMallClass {
   /** The caller shows a failure. */
   async reqCreateSign(...order: Parameters<typeof DAmbitus.reqCreateSign>) {
     const result = await DAmbitus.reqCreateSign(...order);
-    if (result.ok) this.refreshGoldAndCoin();
+    if (result.ok) reloadPlayer();
     return result;
   }
 
@@ -100,7 +101,7 @@ export class CMallClass {
   }
 
   refreshGoldAndCoin(): void {
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
   }
 
   /** A browser has no payment service, so nothing happens there. */
@@ -185,7 +186,7 @@ export class CMallClass {
     if (result.ok || (!isApple && isRefusal(result))) unverifiedReceipts.remove(receipt);
     if (result.ok) {
       say(isApple ? asText(result.data) : PAY_SUCCEEDED);
-      this.refreshGoldAndCoin();
+      reloadPlayer();
     }
     return result;
   }
@@ -200,7 +201,7 @@ export class CMallClass {
       this.closePayChannel();
       await new Promise<void>((resolve) => clock.once(ASK_AGAIN_MS, receipt, resolve));
       const second = await this.verifyReceipt(receipt);
-      if (isMissing(second)) this.refreshGoldAndCoin();
+      if (isMissing(second)) reloadPlayer();
       return second;
     } finally {
       this.verifying = false;
@@ -226,7 +227,7 @@ export class CMallClass {
       const result = await buy(id);
       if (result.ok) {
         say(result.reply.msg);
-        this.refreshGoldAndCoin();
+        reloadPlayer();
       }
       return result;
     };

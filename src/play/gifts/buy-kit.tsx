@@ -1,5 +1,5 @@
 import { observable } from '#engine/observable.ts';
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
 import type { KitRecord } from '#protocol/replies/gifts.ts';
@@ -46,7 +46,7 @@ export class UIBuyKit extends Screen<BuyKitData> {
     const { kind, scene, onBought } = this.data;
     const { ok } = await this.busy(this.request(this.count, DItemType.KIT, kind, scene));
     if (!ok) return;
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
     uicenter.createWaitBox('购买成功');
     onBought?.();
   }

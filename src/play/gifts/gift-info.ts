@@ -3,7 +3,7 @@ import { DUser } from '#core/user.ts';
 import { asText } from '#core/util/objects.ts';
 import type { Owner } from '#engine/owner.ts';
 import type { Point } from '#engine/stage.ts';
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { bodyOf } from '#net/socket/body.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { answerTo } from '#net/socket/told-once.ts';
@@ -34,7 +34,7 @@ export function giftNumber({ num }: { num: string }): number {
 /** Without an answer it may have been paid all the same. */
 async function seePaid(requestId: string): Promise<void> {
   const answer = await answerTo(GameOp.GIVE_GIFTS, () => requestId);
-  if (!answer) void LHttpAPI.getPlayerDetail_API();
+  if (!answer) reloadPlayer();
 }
 
 export const DGiftInfo = {
@@ -64,7 +64,7 @@ export const DGiftInfo = {
 
   /** Flies the gift between two points of the box, and brings the player's balances up to date. */
   onReceiveGift(gift: DGiftReceive, box: AnimationBox, from: Point, to: Point): void {
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
     const number = giftNumber(gift);
     const isRightwards = from.x < to.x;
     const skeletons = giftSkeletons(number, isRightwards);

@@ -10,7 +10,7 @@ import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -339,7 +339,7 @@ export class CGameOnline extends GameController {
     this.onGameEnd(message, end);
     if (this.endGameMsg !== end) return;
     // The rank that it brought was told only once.
-    if (this.isPlay) void LHttpAPI.getPlayerDetail_API();
+    if (this.isPlay) reloadPlayer();
     if (this.twoGames.isInterval) void this.twoGames.seekSecondGame();
     else if (!this.isEleGame) this.fetchLastMoves();
   }

@@ -1,5 +1,6 @@
 import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -22,6 +23,6 @@ export async function finishGuide(): Promise<boolean> {
   const reply = await LHttpAPI.setGameGuide(Guidance.Done);
   if (!reply.ok) return false;
   DUser.guidance = Guidance.Done;
-  void LHttpAPI.getPlayerDetail_API();
+  reloadPlayer();
   return true;
 }

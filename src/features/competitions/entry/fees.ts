@@ -1,8 +1,8 @@
 import { MATCH_EVENT, stageBus } from '#core/events.ts';
-import { LHttpAPI } from '#net/http/api.ts';
 import { settling, type ToldResult, tellFailure, telling } from '#net/http/failure.ts';
 import type { HttpFailure } from '#net/http/result.ts';
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { MatchRefusal } from '#protocol/competitions.ts';
 import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { UILayer } from '#ui/layers.ts';
@@ -46,7 +46,7 @@ export function payGold(rule: DMatchRule, from: 'detail' | 'form'): void {
   async function okCall(): Promise<void> {
     uicenter.lock(true);
     const reply = await payOrder(rule).finally(() => uicenter.lock(false));
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
     if (reply.ok && from === 'form') stageBus.event(MATCH_EVENT.REFRESH_STATUS, rule.competitionCode, true);
     else stageBus.event(MATCH_EVENT.REFRESH_STATUS);
     if (!reply.ok && reply.code === MatchRefusal.shortOfGold && from === 'detail') offerShop();

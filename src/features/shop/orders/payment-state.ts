@@ -1,4 +1,4 @@
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { DAmbitus } from '#net/pay/goods.ts';
 import { OrderStatus } from '#protocol/replies/market.ts';
 
@@ -8,6 +8,6 @@ export async function readPayment(orderNo: string): Promise<{ ok: boolean } | { 
   if (!order.ok) return order;
   const { status } = order.data;
   if (status === OrderStatus.waiting || status >= OrderStatus.cancelled) return order;
-  void LHttpAPI.getPlayerDetail_API();
+  reloadPlayer();
   return { ok: true, answer: null };
 }

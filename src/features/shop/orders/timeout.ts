@@ -1,10 +1,10 @@
-import { CMall } from '#net/pay/mall.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { tellOrderTimedOut } from '#net/pay/payment.ts';
 
 export function tellTimedOut(then: () => unknown): void {
   tellOrderTimedOut(() => {
     // The order's gold and feathers have come back.
-    CMall.refreshGoldAndCoin();
+    reloadPlayer();
     then();
   });
 }

@@ -1,5 +1,6 @@
 import { fetches } from '#halls/frame/entry.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
@@ -12,7 +13,7 @@ export const showEndgames = opens('EndgameType', uiCreateGroup.cnchess);
 
 const collectRefund = fetches(LHttpAPI.reqEndGamereceiveSilkBagCoin, () => {
   uicenter.createWaitBox('领取成功');
-  void LHttpAPI.getPlayerDetail_API();
+  reloadPlayer();
   showEndgames();
 });
 

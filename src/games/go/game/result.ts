@@ -1,4 +1,4 @@
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { type ResultButton, UIGameResult } from '#play/dialogs/result.tsx';
 import { DRoom } from '#play/model/room.ts';
 import type { ResultData } from '#play/online/dialogs.ts';
@@ -47,7 +47,7 @@ export class UIGoResult extends UIGameResult<GoResultData> {
 
   override onLoadCompleted(data: GoResultData): void {
     super.onLoadCompleted(data);
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
   }
 
   protected override scoreTitle(): string | undefined {

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { Dispatcher, stageBus, TABLE_EVENT, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { type ResultButton, ResultCard, signed } from '#play/dialogs/result.tsx';
 import { NO_COMPETITION } from '#play/kind-manager.ts';
 import { GameResult } from '#play/model/result.ts';
@@ -52,7 +52,7 @@ export class UISudokuGameResult extends Screen<SudokuResultData> {
   }
 
   override onLoadCompleted({ sc }: SudokuResultData): void {
-    if (sc !== undefined) void LHttpAPI.getPlayerDetail_API();
+    if (sc !== undefined) reloadPlayer();
     this.listen(Dispatcher, TABLE_EVENT.LEAVE_TABLE, ({ from_id }) => from_id === DUser.playerId && this.onBackPress());
     stageBus.event(UI_EVENT.REFRESH_HALL_ACTIVITY_POT);
   }

@@ -4,7 +4,7 @@ import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea } from '#net/analytics/analytics-events.ts';
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import { DRoom, enterRoom } from '#play/model/room.ts';
@@ -266,7 +266,7 @@ export class CSudoku extends CGameCtrl {
     const hasEnded = !this.isPlayRecord && record?.s === GameState.Ended && this.isAwaited(record);
     if (hasEnded || message.code === GameRespCode.REPLAY_ONLY) {
       // His own game has ended without him, and he sees no result that would bring his coins up to date.
-      if (!this.isOBServal()) void LHttpAPI.getPlayerDetail_API();
+      if (!this.isOBServal()) reloadPlayer();
       void this.review.startReview(record?.id ?? message.group_id ?? '');
     } else if (!this.checkCode(message)) this.onRefused(message);
     else if (record && this.isAwaited(record)) this.accept(record, how);

@@ -5,6 +5,7 @@ import { HallPanel } from '#halls/hall-panel.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { arrivedIf, settlingEach, telling } from '#net/http/failure.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type TeachVideo, UNLOCKED } from '#protocol/replies/sudoku-hall.ts';
 import { Tag } from '#ui/kit/badge.tsx';
@@ -94,7 +95,7 @@ export class UISudokuTeach extends HallPanel {
     if (!ok) return;
     const unlocked = { ...video, status: UNLOCKED };
     this.list.replace(video, unlocked);
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
     void this.play(unlocked);
   }
 

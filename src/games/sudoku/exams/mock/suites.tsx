@@ -3,7 +3,7 @@ import { Dispatcher, EXAM_EVENT } from '#core/events.ts';
 import { ComSystemFun } from '#core/text/names.ts';
 import { observable } from '#engine/observable.ts';
 import { HallBanner } from '#modes/exams/hall/parts.tsx';
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { EXAM_RUNNING } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DSudoSimulationSuiteInfo as Suite } from '#protocol/replies/sudoku-exams.ts';
@@ -60,7 +60,7 @@ export class UISimulationRankType extends Screen<readonly Suite[]> {
   private async refresh(): Promise<boolean> {
     const suites = await this.own(fetchSuites(this.rank));
     if (!suites) return false;
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
     this.suites = suites;
     return true;
   }

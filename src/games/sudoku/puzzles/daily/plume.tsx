@@ -2,7 +2,7 @@ import { Feather } from 'lucide-preact';
 import { dateTimeText } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import { LHttpAPI } from '#net/http/api.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import type { PlumeRecord } from '#protocol/replies/sudoku-daily.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { DMallSignType } from '#protocol/spending.ts';
@@ -42,7 +42,7 @@ export class UISudokuPlume extends Screen {
   override onLoadCompleted(): void {
     this.list.reload();
     this.tellFailuresOf(this.list);
-    void LHttpAPI.getPlayerDetail_API();
+    reloadPlayer();
   }
 
   render() {
