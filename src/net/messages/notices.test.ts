@@ -39,6 +39,16 @@ describe('maintenance', () => {
     expect(await notices.checkPreTip()).toBe(false);
   });
 
+  it('is told once, by its push or by the announcement that is read after a login', async () => {
+    const { notices } = setUp();
+    const told = vi.fn();
+    stageBus.on(UI_EVENT.STOP_SERVER_PUSH, notices, told);
+    vi.spyOn(LHttpAPI, 'getAnnouncement').mockResolvedValue(success({ status: 1, preTip: '即将维护' }));
+    await notices.getAnnouncement(undefined, true);
+    await notices.getAnnouncement(undefined, true);
+    expect(told.mock.calls).toEqual([['即将维护']]);
+  });
+
   it('keeps a push that overtakes an older reply', async () => {
     const { notices } = setUp();
     vi.spyOn(LHttpAPI, 'getAnnouncement').mockResolvedValue(success(null));

@@ -62,7 +62,10 @@ export class C_NoticMgr {
     }
     // A push that overtook the reply is the newer word.
     const data = this.pushes === pushesBefore ? unlessEmpty(reply.data) : this.stopSeverNoticeData;
+    const isNews = !this.getIsComingStopServer() && data?.status === MaintenanceStatus.coming;
     this.stopSeverNoticeData = data;
+    // Its push went down with the line.
+    if (isNews) stageBus.event(UI_EVENT.STOP_SERVER_PUSH, data.preTip ?? '');
     this.checkStopServer();
     if (data?.status !== MaintenanceStatus.stopped) onClear?.();
     else if (stopNow) CSocket.stopForMaintenance();

@@ -1,5 +1,5 @@
 import { CircleHelp } from 'lucide-preact';
-import { SOCKET_EVENT } from '#core/events.ts';
+import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { gameName } from '#core/games.ts';
 import { GameUtils } from '#core/text/game-text.ts';
 import { FTimer } from '#core/time/timer.ts';
@@ -63,7 +63,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
   override onLoadCompleted(_data: MatchData): void {
     this.listen(CSocket, FConst.gameEvent.get(GameOp.QUICK_JOIN), this.onQuickJoin);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.JOIN_MATCH), this.onJoinMatch);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.STOP_SERVER_NOTICE), this.onStopServer);
+    this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, this.onStopServer);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.CANCEL), this.onCancelled);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_USER_ENTER_STATUS), () => void this.onRivalEntered());
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.onSocketLogined());
@@ -157,8 +157,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     uicenter.show('RemindDialog', UILayer.sceneTop, { group: uiCreateGroup.match });
   }
 
-  private onStopServer({ op }: DGameResp): void {
-    if (op !== GameOp.STOP_SERVER_NOTICE) return;
+  private onStopServer(): void {
     this.onCancelClick();
     void CNoticMgr.checkPreTip();
   }

@@ -85,7 +85,7 @@ it('refuses friend rooms in the court build, and leaves closing to its window', 
   const { tap } = await open(hall, undefined);
   await tap('btn_friends_fight');
   await tap('btn_back');
-  hall.pressBack();
+  hall.onBackPress();
   expect(table.toasts).toEqual([expect.stringContaining('当前模式不支持此功能')]);
   expect(calculate.sendEvent).not.toHaveBeenCalled();
   expect(vi.mocked(window.courtHost.send).mock.calls).toEqual([['close'], ['close']]);
