@@ -129,10 +129,11 @@ test('an old shell is offered no courses, but has the wallet', async ({ newPlaye
   await me.tap('btn_more');
   await me.tap('btn_wallet');
   await me.screen('WalletHall').getByTestId('btn_back').click();
-  await me.page.getByRole('button', { name: '手机返回键' }).click();
-  await expectToast(me, '再次点击返回键退出游戏！');
-  await tapIn(me, 'HallScene', 'btn_close');
+  const back = me.page.getByRole('button', { name: '手机返回键' });
+  await back.click();
   await expect(me.control('view_more')).toBeHidden();
+  await back.click();
+  await expectToast(me, '再次点击返回键退出游戏！');
   await expect(me.control('btn_news')).toBeVisible();
   await expect(me.control('btn_teaching')).toBeHidden();
 });

@@ -70,6 +70,8 @@ for (const [where, phone] of [
     const position = await piecesOf(me);
     await tapIn(me, 'ChessGame', 'btn_more');
     await me.page.keyboard.press('Escape');
+    await expect(me.control('view_more')).toBeHidden();
+    await me.page.keyboard.press('Escape');
     await expect(me.screen('ChessAiFight')).toBeVisible();
 
     await me.page.reload();
