@@ -16,7 +16,8 @@ const PAGE_SIZE = 10;
 export const newsFeed = (owner: Owner, newsType: number) =>
   new PulledList<NewsEntry, ReplyOf<'reqNewsWithOlder'>>(owner, {
     load: (_, held) => DNewslist.reqNewsWithOlder(held.at(-1)?.orderNumber ?? 0, PAGE_SIZE, newsType),
-    rows: (data) => data?.list,
+    rows: (data) => data?.list ?? 'keep',
+    readsNothing: true,
     next: untilShort(PAGE_SIZE),
     pauseMs: 3000,
   });
