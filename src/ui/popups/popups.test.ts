@@ -38,15 +38,24 @@ it('goes on from a reward when it is left by the back key', () => {
 it.each([
   [false, 'CIRCLE'],
   [true, 'NETFRIEND'],
-])('names the moments as the iOS shell knows them (new shell: %s)', (isNew, platform) => {
-  vi.spyOn(FNative, 'isIos', 'get').mockReturnValue(true);
-  vi.spyOn(DVersion, 'reaches').mockReturnValue(isNew);
-  vi.spyOn(FNative, 'isMobile', 'get').mockReturnValue(true);
-  const shareLink = vi.spyOn(FNative, 'shareLink').mockImplementation(() => {});
-  const sheet = new UIShareBottom();
-  const page = document.createElement('div');
-  sheet.begin({ url: 'https://a.example', title: '题', desc: '文' });
-  render(h(Scene, { of: sheet }), page);
-  page.querySelector<HTMLElement>('[data-name=btn_friend]')?.click();
-  expect(shareLink).toHaveBeenLastCalledWith('https://a.example', '题', '文', platform, expect.any(Function));
-});
+])(
+  'names the moments as the iOS shell knows them (new shell: %s), and shares nothing in a browser',
+  (isNew, platform) => {
+    vi.spyOn(FNative, 'isIos', 'get').mockReturnValue(true);
+    vi.spyOn(DVersion, 'reaches').mockReturnValue(isNew);
+    vi.spyOn(FNative, 'isMobile', 'get').mockReturnValue(true);
+    const shareLink = vi.spyOn(FNative, 'shareLink').mockImplementation(() => {});
+    const sheet = new UIShareBottom();
+    const page = document.createElement('div');
+    sheet.begin({ url: 'https://a.example', title: '题', desc: '文' });
+    render(h(Scene, { of: sheet }), page);
+    page.querySelector<HTMLElement>('[data-name=btn_friend]')?.click();
+    expect(shareLink).toHaveBeenLastCalledWith('https://a.example', '题', '文', platform, expect.any(Function));
+
+    vi.spyOn(FNative, 'isMobile', 'get').mockReturnValue(false);
+    const toast = vi.spyOn(uicenter, 'createWaitBox');
+    page.querySelector<HTMLElement>('[data-name=btn_friend]')?.click();
+    expect(shareLink).toHaveBeenCalledOnce();
+    expect(toast).toHaveBeenLastCalledWith('此功能只有在移动设备上开放');
+  },
+);
