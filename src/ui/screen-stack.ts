@@ -74,6 +74,10 @@ export class ScreenStack {
     return this.open.every(({ screen }) => screen.takesQuestions);
   }
 
+  giveWay(): void {
+    for (const { screen } of this.open) screen.giveWay();
+  }
+
   /** Opens a screen, or brings an open one forward and hands it the new data. */
   show<Name extends ScreenName>(name: Name, layer: UILayer, ...[options]: ShowArguments<Screens[Name]>): void {
     untracked(() => {

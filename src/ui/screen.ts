@@ -44,6 +44,9 @@ export abstract class Screen<Data = undefined> extends View {
     return !this.holdsUser;
   }
 
+  /** He has agreed to go elsewhere: a place that is only kept for him here is given up. */
+  giveWay(): void {}
+
   /** For the screen manager: a screen that has just been placed knows nothing yet. */
   get holdsUser(): boolean {
     return !!this.showing.value?.open && this.isEngaged;

@@ -78,6 +78,7 @@ it('whoever waits at a table is led away neither by an invitation nor by news of
   await sit();
   await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
   rival.say(GameOp.NEW, { tm: 600, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await world.tapThrough('btn_cancel');
   await world.until(() => rival.heard(GameOp.REFUSE_INVITE));
   const club = world.service(Clubs).get(roomId);
   const [other] = world.service(Desks).add(club, 1);
@@ -152,7 +153,7 @@ it('whoever restarts the app after he was ready is led into the game that begins
   expect(world.screens).toEqual(['HallScene', 'UIClubCChessGame']);
 });
 
-it('a club game that begins while he plays a capture level waits until that is over', async () => {
+it('a club game that begins while he plays a capture level waits until he leaves that', async () => {
   const { world, says, sit } = await inClub();
   await sit();
   await world.tapThrough('btn_start');
@@ -168,7 +169,6 @@ it('a club game that begins while he plays a capture level waits until that is o
   await world.pass(500);
   expect(world.screens.at(-1)).toBe('EatGame');
   await world.back();
-  await world.tapThrough('btn_agree');
   await world.until(() => world.screens.at(-1) === 'UIClubCChessGame');
 });
 

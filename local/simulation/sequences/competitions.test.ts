@@ -6,6 +6,7 @@ import { DMatchRule } from '#play/model/rules.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
+import { Desks } from '#server/clubs/desks.ts';
 import { Editions } from '#server/competitions/editions.ts';
 import { Pairings } from '#server/competitions/pairings.ts';
 import { planOf } from '#server/competitions/plans.ts';
@@ -211,7 +212,7 @@ it('a player who looks at the result of his puzzles is called to the next round'
   await world.until(() => calledIn(world), 12 * MINUTE);
 });
 
-it('a player who only sits at a club table is called to his round', async () => {
+it('a player who only sits at a club table is called to his round, and leaves the table for it', async () => {
   const world = await World.open();
   const owner = await world.rival(GameKind.cchess);
   const clubs = world.service(Clubs);
@@ -221,6 +222,9 @@ it('a player who only sits at a club table is called to his round', async () => 
   await world.me.post('api/match/new_sign', { competitionCode: code });
   await world.tapThrough('btn_cchess', 'btn_association', `club_${id}`, 'btn_left', 'btn_agree');
   await world.until(() => calledIn(world), 2 * MINUTE);
+  await world.tapThrough('btn_ok', 'btn_bottom');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  expect(world.service(Desks).seatOf(world.me.playerId)).toBeUndefined();
 });
 
 it('two rounds that begin together call one after the other', async () => {

@@ -21,6 +21,7 @@ async function openCompetition(code: string, failed?: () => void): Promise<void>
     return;
   }
   const open = () => {
+    uicenter.giveWay();
     // A finished game's screen would take the next game, beneath the competition's page.
     if (!uicenter.isEngaged) frinedsInteration.clearView();
     uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data });

@@ -45,6 +45,7 @@ export class FriendsInteraction extends Owner {
     const kind = Number(invitation.type);
     const refuse = () => void CGameMgr.refuseInvite(kind, gameId);
     const accept = () => {
+      uicenter.giveWay();
       // A game may have begun while the question stood.
       if (!CGameMgr.checkFree()) return refuse();
       this.refuseOthers(gameId);

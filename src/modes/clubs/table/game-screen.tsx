@@ -89,6 +89,13 @@ export abstract class UIClubGame extends Screen<ClubTableVisit> {
     return !this.game?.isInGame;
   }
 
+  override giveWay(): void {
+    const { game } = this;
+    if (!game?.isSeatPlayer() || game.isInGame) return;
+    game.leaveDesk();
+    game.leaveGameUI();
+  }
+
   override bgmType(): BgmType {
     return this.face.music;
   }
