@@ -93,11 +93,11 @@ export async function findDeadGame(world: World, random: Random): Promise<string
   return (await makeMove(world, random)) || !table?.isPlaying ? undefined : `${name} does not take his move`;
 }
 
-/** His running exam is on his screen, or one tap away. */
+/** His running exam is on his screen, or one tap away. A capture level may be put off: its hall leads back to it. */
 export async function findLostExam(world: World): Promise<string | undefined> {
   const { type = 0, gameId } = world.service(Unfinished).of(world.me.playerId) ?? {};
-  const isShown = () => world.screens.some((name) => /ExamGame|^EatGame/.test(name));
-  if (!type || gameId || isPlayableKind(type) || isShown()) return undefined;
+  const isShown = () => world.screens.some((name) => /ExamGame/.test(name));
+  if (!type || type === GameKind.eat || gameId || isPlayableKind(type) || isShown()) return undefined;
   return (await tapEntry(world)) && isShown() ? undefined : `his ${GameKind[type]} exam is out of sight`;
 }
 
