@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { describe, expect, it } from 'vitest';
-import { GameRequest, GameResponse, parseFrame } from './envelope.ts';
+import { GameRequest, GameResponse, parseFrame, parseJsonObject } from './envelope.ts';
 
 describe('the binary envelopes', () => {
   it('keeps its field numbers and leaves empty fields out', () => {
@@ -30,4 +30,8 @@ describe('the binary envelopes', () => {
 
 it.each(['', 'oops', 'null', '[]', '{"op":"1"}'])('does not take %j for a message', (frame) => {
   expect(parseFrame(frame)).toBeUndefined();
+});
+
+it('takes a null field of a JSON text for an absent one, but not an entry of a list', () => {
+  expect(parseJsonObject('{"a":null,"b":{"c":null},"d":[null,0]}')).toStrictEqual({ b: {}, d: [null, 0] });
 });

@@ -1,4 +1,5 @@
 import protobuf from 'protobufjs/minimal.js';
+import { withoutNulls } from './absent.ts';
 
 /** What the client sends: one binary frame of Protocol Buffers. Empty fields do not travel. */
 export interface GameRequest {
@@ -130,10 +131,10 @@ export const GameResponse = messageCodec<GameResponse>({
 
 export type JsonObject = Record<string, unknown>;
 
-/** The object that a JSON text holds; nothing for any other text. */
+/** The object that a JSON text holds, without its null fields; nothing for any other text. */
 export function parseJsonObject(text: string | undefined): JsonObject | undefined {
   try {
-    const value: unknown = JSON.parse(text ?? '');
+    const value = withoutNulls(JSON.parse(text ?? ''));
     return typeof value === 'object' && value !== null && !Array.isArray(value) ? { ...value } : undefined;
   } catch {
     return undefined;

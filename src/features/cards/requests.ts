@@ -4,8 +4,8 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { arrivedIf, settlingEach } from '#net/http/failure.ts';
 import { type CardOrder, TicketStatus } from '#protocol/replies/cards.ts';
 
-export const mayAskForInvoice = ({ ticketStatus = null }: CardOrder): boolean =>
-  ticketStatus === null || ticketStatus === TicketStatus.rejected;
+export const mayAskForInvoice = ({ ticketStatus }: CardOrder): boolean =>
+  ticketStatus === undefined || ticketStatus === TicketStatus.rejected;
 
 export const DCardDetail = { reqDetail: LHttpAPI.getLearnCardDetail };
 export const DCardBuy = { reqBuy: LHttpAPI.getLearnCardBuy };

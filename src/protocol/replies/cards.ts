@@ -61,7 +61,7 @@ export interface CardOrder extends DCardOrderListItem {
   contactMobile?: string;
   invoiceMobile?: string;
   /** Absent until an invoice is asked for. */
-  ticketStatus?: TicketStatus | null;
+  ticketStatus?: TicketStatus;
   /** Why the invoice was refused. */
   reason?: string;
 }

@@ -47,7 +47,7 @@ export interface DEducationOrder extends OrderFacts {
 export interface DEducationOrderDetail extends OrderFacts {
   /** Points for goods, else yuan. */
   orderAmount: number | string;
-  payType?: EPayment | null;
+  payType?: EPayment;
   payTime?: number;
   /** The milliseconds left to pay. */
   expire?: number;

@@ -64,7 +64,7 @@ function CardListRow({ order }: { order: CardOrder }) {
 /** An order's information rows. Cards, payment and invoice show only for a paid order that has cards. */
 export function OrderFacts({ order, paid, onInvoice }: { order: CardOrder; paid: boolean; onInvoice: () => void }) {
   const [first, second] = (paid && order.cards) || [];
-  const ticket = order.ticketStatus ?? undefined;
+  const ticket = order.ticketStatus;
   const invoice = <IconButton name="btn_invoice" icon={ReceiptText} size={30} label="申请发票" onTap={onInvoice} />;
   const note = paid && invoiceNote(order);
   return (

@@ -80,10 +80,7 @@ export function linesOf(order: DEducationOrderDetail): InfoLine[] {
     line(`在线支付(积分抵扣比例：1积分=${dictValue}元)`, `${orderMoney}元`),
   ];
   const waiting = isCourse(typeOf(order)) ? placed : [...points, ...placed];
-  const channel =
-    payType === undefined || payType === null
-      ? []
-      : [line('支付方式', payType === EPayment.ALIPAY ? '支付宝' : '微信')];
+  const channel = payType === undefined ? [] : [line('支付方式', payType === EPayment.ALIPAY ? '支付宝' : '微信')];
   const paid = [...waiting, ...channel, line('支付时间', timeText(order.payTime))];
   switch (stateOf(order)) {
     case undefined:
