@@ -32,13 +32,16 @@ export class Line {
   /** The names of all socket messages that have gone either way. */
   readonly passed: Record<Way, string[]> = { up: [], down: [] };
   readonly requested: string[] = [];
-  /** When the last socket message reached the page. */
-  heardAt = 0;
+  /** When each kind of socket message last reached the page. */
+  readonly heard = new Map<string, number>();
+  /** What the next requests take longer: their answers overtake one another. */
+  delay: () => number = () => 0;
   private connection: Connection | undefined;
   private traps: { way: Way; op: GameOp; spring: () => number }[] = [];
   private fates: { path: string; fate: Fate; posts: boolean }[] = [];
 
-  constructor(private readonly hub: Hub) {}
+  /** The hub is another one after a restart of the server. */
+  constructor(private readonly hub: () => Hub) {}
 
   /** The line breaks as the next such message is on its way, so that the message is lost. */
   cutAt(op: GameOp, way: Way): void {
@@ -69,11 +72,21 @@ export class Line {
     this.connection.server.close();
   }
 
-  /** Everything is swallowed, and nobody is told: a tunnel. The open connection is lost for good, as after a change of network. */
+  /** The open connection carries nothing any more, and nobody is told, as after a change of network. All else works. */
+  deaden(): void {
+    if (this.connection) this.connection.isDead = true;
+  }
+
+  /** Everything is swallowed, and nobody is told: a tunnel. */
   silence(): void {
     this.up = false;
     this.isSilent = true;
-    if (this.connection) this.connection.isDead = true;
+    this.deaden();
+  }
+
+  /** For a while nothing comes down the open connection, though all goes up. Then it comes at once. */
+  halfOpen(ms: number): void {
+    if (this.connection) this.connection.busyUntil.down = Date.now() + ms;
   }
 
   /** The line works again, and nothing waits to go wrong. The app finds out for itself. */
@@ -82,6 +95,7 @@ export class Line {
     this.isSilent = false;
     this.traps = [];
     this.fates = [];
+    this.delay = () => 0;
   }
 
   fateOf(path: string, method = 'GET'): Fate | undefined {
@@ -105,8 +119,8 @@ export class Line {
     const connection: Connection = {
       server: new End(
         (frame) =>
-          this.carry(connection, 'down', frame, () => {
-            this.heardAt = Date.now();
+          this.carry(connection, 'down', frame, (name) => {
+            this.heard.set(name, Date.now());
             page.onmessage({ data: frame });
           }),
         () =>
@@ -120,14 +134,15 @@ export class Line {
       busyUntil: { up: 0, down: 0 },
     };
     this.connection = connection;
-    this.hub.accept(connection.server);
+    this.hub().accept(connection.server);
     return connection;
   }
 
-  carry(connection: Connection, way: Way, frame: string | Uint8Array, deliver: () => unknown): void {
+  carry(connection: Connection, way: Way, frame: string | Uint8Array, deliver: (name: string) => unknown): void {
     const wire = typeof frame === 'string' ? parseFrame(frame)?.op : GameRequest.decode(frame).op;
     const { op } = svrToLocalOp(wire ?? 0);
-    if (op !== GameOp.HEART) this.passed[way].push(GameOp[op] ?? String(op));
+    const name = GameOp[op] ?? String(op);
+    if (op !== GameOp.HEART) this.passed[way].push(name);
     const sprung = this.traps.findIndex((trap) => trap.way === way && trap.op === op);
     const delay = sprung < 0 ? 0 : (this.traps.splice(sprung, 1)[0]?.spring() ?? 0);
     if (!this.up || delay === Number.POSITIVE_INFINITY) return;
@@ -135,7 +150,7 @@ export class Line {
     connection.busyUntil[way] = Math.max(connection.busyUntil[way], now + LATENCY_MS + delay);
     // What the server has sent before it closes a connection still arrives.
     const arrives = () => !connection.isDead && (way === 'down' ? !connection.isCut : connection.server.isOpen);
-    setTimeout(() => arrives() && deliver(), connection.busyUntil[way] - now);
+    setTimeout(() => arrives() && deliver(name), connection.busyUntil[way] - now);
   }
 }
 

@@ -11,17 +11,18 @@ import { directLine, type End } from './wire.ts';
 export class Rival {
   private constructor(
     readonly api: PlayerCaller,
-    readonly socket: SocketClient<End>,
+    public socket: SocketClient<End>,
     readonly kind: GameKind,
   ) {}
 
   static async enter(server: Harness, kind: GameKind, fields: PlayerFields): Promise<Rival> {
-    const { near, far } = directLine();
     const api = server.login({ nickName: '对手', goldCoin: 5000, ...fields });
-    const socket = await SocketClient.over(near, server);
-    server.service(Hub).accept(far);
-    await socket.enter(api);
-    return new Rival(api, socket, kind);
+    return new Rival(api, await connect(server, api), kind);
+  }
+
+  /** On a new connection, after he or the server has been away. */
+  async comeBack(server: Harness): Promise<void> {
+    this.socket = await connect(server, server.loginAs(this.id));
   }
 
   get id(): string {
@@ -38,4 +39,12 @@ export class Rival {
   heard(op: GameOp): Received | undefined {
     return this.socket.inbox.findLast((message) => message.op % 10_000 === op);
   }
+}
+
+async function connect(server: Harness, player: PlayerCaller): Promise<SocketClient<End>> {
+  const { near, far } = directLine();
+  const socket = await SocketClient.over(near, server);
+  server.service(Hub).accept(far);
+  await socket.enter(player);
+  return socket;
 }

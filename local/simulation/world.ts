@@ -1,4 +1,6 @@
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { onTestFinished, vi } from 'vitest';
 import { DNetCfg } from '#core/config/config.ts';
 import { Logger } from '#core/log/log.ts';
@@ -23,6 +25,7 @@ import { uiloading } from '#ui/busy-lock.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { mountStage } from '#ui/root.tsx';
 import { uicenter } from '#ui/uicenter.ts';
+import { lifecycle } from '../../src/app/lifecycle.ts';
 import { fillPorts } from '../../src/app/ports.ts';
 import '../../src/app/screens.ts';
 import '../../src/app/second-stage.ts';
@@ -57,12 +60,14 @@ export class World {
     readonly server: Harness,
     readonly me: PlayerCaller,
   ) {
-    this.line = new Line(server.service(Hub));
+    this.line = new Line(() => server.service(Hub));
   }
 
-  /** Opens a world for the running test, with the player in the lobby. */
-  static async open(fields: PlayerFields = {}): Promise<World> {
-    const server = await Harness.start({ manualClock: true });
+  /** Opens a world for the running test, with the player in the lobby. One `onDisk` outlasts a restart of its server. */
+  static async open(fields: PlayerFields = {}, { onDisk = false } = {}): Promise<World> {
+    const dataDir = onDisk ? mkdtempSync(join(tmpdir(), 'pinglan-')) : undefined;
+    if (dataDir) onTestFinished(() => rmSync(dataDir, { recursive: true }));
+    const server = await Harness.start({ manualClock: true, dataDir });
     const world = new World(server, server.login({ nickName: '我', ...fields }));
     await server.control('game/house', { joins: false });
     world.replacePlatform();
@@ -204,6 +209,32 @@ export class World {
     await this.enter();
   }
 
+  /** The server is gone for so long, and comes back with what it has stored. */
+  async restartServer(downMs: number): Promise<void> {
+    this.line.cut();
+    let isUp = false;
+    const restarted = this.server.restart().finally(() => {
+      isUp = true;
+    });
+    while (!isUp) {
+      await vi.advanceTimersByTimeAsync(0);
+      await new Promise((resolve) => turn(resolve));
+    }
+    await restarted;
+    await this.pass(downMs);
+    this.line.restore();
+  }
+
+  /** The phone sleeps: time goes by without the app, whose connection dies. */
+  async sleep(ms: number): Promise<void> {
+    lifecycle.appDidEnterBackground();
+    await this.pass(LATENCY_MS);
+    this.line.deaden();
+    this.server.advance(ms);
+    vi.setSystemTime(Date.now() + ms);
+    lifecycle.appWillEnterForeground();
+  }
+
   describe(): string {
     const game = this.game ? `, in game ${this.game.id}` : '';
     return `${this.screens.join(' > ')}${game}; said ${this.toasts.slice(-3).join(' / ') || 'nothing'}`;
@@ -281,14 +312,14 @@ export class World {
     const fate = line.fateOf(path, init.method);
     line.requested.push(path);
     const sentAt = Date.now();
-    await later(LATENCY_MS);
+    await later(LATENCY_MS + line.delay());
     if (line.isSilent) return hanging;
     if (!line.up || fate === 'lost') throw new TypeError('The line is down');
     this.underWay++;
     const reply = await this.server.routes.raw.request(pathname + search, init);
     const text = await reply.text();
     this.underWay--;
-    await later(sentAt + 2 * LATENCY_MS + (typeof fate === 'number' ? fate : 0) - Date.now());
+    await later(sentAt + 2 * LATENCY_MS + line.delay() + (typeof fate === 'number' ? fate : 0) - Date.now());
     if (!line.up || fate === 'answer lost') {
       if (init.method === 'POST' && JSON.parse(text).code === HttpCode.ok) this.unheard.push(path);
       if (line.isSilent) return hanging;

@@ -1,9 +1,15 @@
 import { DRoom } from '#play/model/room.ts';
-import { GameGt } from '#protocol/kinds.ts';
+import { DMatchState } from '#protocol/competitions.ts';
+import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { Clubs } from '#server/clubs/clubs.ts';
 import { Desks } from '#server/clubs/desks.ts';
+import { Editions } from '#server/competitions/editions.ts';
+import { planOf } from '#server/competitions/plans.ts';
+import { Tournaments } from '#server/competitions/tournaments.ts';
 import { Games } from '#server/game/games.ts';
 import type { Table } from '#server/game/table.ts';
+import { Unfinished } from '#server/game/unfinished.ts';
 import type { Rival } from '../rival.ts';
 import type { World } from '../world.ts';
 
@@ -21,6 +27,28 @@ const tableWith = (world: World, { id }: Rival) =>
     .all()
     .findLast((table) => table.seatOf(world.me.playerId) && table.seatOf(id));
 
+/** The sudoku desk at which the player sits. */
+export function deskOf(world: World): { ruleId: number; deskId: number } | undefined {
+  const { deskInfo } = world.service(Unfinished).of(world.me.playerId) ?? {};
+  return deskInfo && JSON.parse(deskInfo);
+}
+
+/** The competition whose round awaits somebody. */
+export function roundAwaiting(world: World, playerId: string) {
+  const isAwaited = ({ code }: { code: string }) =>
+    world.service(Tournaments).status(code, playerId).s === DMatchState.START;
+  return world.service(Editions).running().find(isAwaited);
+}
+
+/** Says something about the club table at which somebody sits. */
+function sayAtTable(world: World, rival: Rival, playerId: string, direction: string, ...ops: GameOp[]): boolean {
+  const desk = world.service(Desks).seatOf(playerId);
+  if (!desk) return false;
+  const body = { roomId: desk.clubId, tableId: desk.id, direction };
+  for (const op of ops) rival.say(op, body, { kind: desk.kind, groupId: String(desk.clubId) });
+  return true;
+}
+
 /** The side that is to move does, if it is not the player's own. */
 export async function moveForRival({ game: table, me }: World): Promise<boolean> {
   if (!table?.isPlaying) return false;
@@ -30,16 +58,23 @@ export async function moveForRival({ game: table, me }: World): Promise<boolean>
   );
   if (!seat) return false;
   const action = await rules.think(seat);
+  // He may have moved or gone himself meanwhile.
+  if (!table.isPlaying) return false;
   if (typeof action === 'string') table.play(seat, action);
   else table.change(action);
   return true;
 }
 
-/** What the others do. An act answers false if there is nothing to do it with. */
-export const PEOPLE: Readonly<Record<string, (world: World, rival: Rival) => unknown>> = {
-  'a rival searches': (_, rival) => rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST }),
+type Act = (world: World, rival: Rival) => unknown;
 
-  'a friend invites him': ({ me }, rival) => rival.say(GameOp.NEW, { ...ROOM_TERMS, friendId: me.playerId }),
+/** Those for whom the player waits. An act answers false if there is nothing to do it with. */
+export const COMERS: Readonly<Record<string, Act>> = {
+  'a rival searches': (_, rival) =>
+    !!DRoom.joinRule &&
+    rival.say(GameOp.QUICK_JOIN, {
+      r: DRoom.joinRule.id,
+      gt: DRoom.roomType === RoomType.RANK ? GameGt.RANK : GameGt.FAST,
+    }),
 
   'a friend comes to his room'(world, rival) {
     const room = roomOf(world);
@@ -51,14 +86,55 @@ export const PEOPLE: Readonly<Record<string, (world: World, rival: Rival) => unk
     return !!room && rival.say(GameOp.START, undefined, about(room));
   },
 
+  'a member sits down opposite'(world, rival) {
+    const [sitter, ...others] = world.service(Desks).seatOf(world.me.playerId)?.sitters ?? [];
+    if (!sitter || others.length > 0) return false;
+    const direction = sitter.side === 'LEFT' ? 'RIGHT' : 'LEFT';
+    const ops = [GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK];
+    return sayAtTable(world, rival, world.me.playerId, direction, ...ops);
+  },
+
+  'somebody joins his desk'(world, rival) {
+    const desk = deskOf(world);
+    if (!desk) return false;
+    for (const op of [GameOp.JOIN_ROOM, GameOp.JOIN_TABLE, GameOp.PLAYER_READY])
+      rival.say(op, { ...desk, isReady: 1 }, { kind: GameKind.sudoku });
+    return true;
+  },
+};
+
+/** What else the others do. */
+export const PEOPLE: Readonly<Record<string, Act>> = {
+  ...COMERS,
+
+  'a friend invites him': ({ me }, rival) => rival.say(GameOp.NEW, { ...ROOM_TERMS, friendId: me.playerId }),
+
+  'the host takes his room back'(world, rival) {
+    const room = world.service(Games).waitingRoomOf(rival.id);
+    return !!room && rival.say(GameOp.DEL, undefined, about(room));
+  },
+
+  'the rival gives up his search': (_, rival) => rival.say(GameOp.CANCEL),
+
+  'the rival goes to his round'(world, rival) {
+    const { code, key } = roundAwaiting(world, rival.id) ?? {};
+    return !!key && rival.say(GameOp.JOIN_MATCH_ARRANGE, undefined, { kind: planOf(key).kind, groupId: code });
+  },
+
   'the rival offers a draw'(world, rival) {
     const table = tableWith(world, rival);
     return !!table?.isPlaying && rival.say(GameOp.DRAW, undefined, about(table));
   },
 
-  'the rival resigns'(world, rival) {
+  'the rival wants to count'(world, rival) {
     const table = tableWith(world, rival);
-    return !!table?.isPlaying && rival.say(GameOp.RESIGN, undefined, about(table));
+    const isGo = table?.isPlaying && table.game.terms.kind === GameKind.go;
+    return !!isGo && rival.say(GameOp.COUNTING, undefined, about(table));
+  },
+
+  'the rival resigns'(world, rival) {
+    const table = world.service(Games).playing(rival.id);
+    return !!table && rival.say(GameOp.RESIGN, undefined, about(table));
   },
 
   'the rival asks for a rematch'(world, rival) {
@@ -66,10 +142,12 @@ export const PEOPLE: Readonly<Record<string, (world: World, rival: Rival) => unk
     return !!table && !table.isPlaying && rival.say(GameOp.AGAIN, undefined, about(table));
   },
 
-  'the rival answers'(world, rival) {
+  'the rival agrees': (world, rival) => answerOffer(world, rival, true),
+  'the rival refuses': (world, rival) => answerOffer(world, rival, false),
+
+  'the rival chats'(world, rival) {
     const table = tableWith(world, rival);
-    const op = table?.isPlaying ? GameOp.CNF_DRAW : GameOp.CNF_AGAIN;
-    return !!table?.offers.isOpen && rival.say(op, { a: true }, about(table));
+    return !!table && rival.say(GameOp.MSG, { ct: '你好', c: 1, t: 0, r: 'chat' }, about(table));
   },
 
   'the rival leaves the finished game'(world, rival) {
@@ -77,16 +155,36 @@ export const PEOPLE: Readonly<Record<string, (world: World, rival: Rival) => unk
     return !!table && !table.isPlaying && rival.say(GameOp.LEAVE, undefined, about(table));
   },
 
-  'a member sits down opposite'(world, rival) {
-    const desk = world.service(Desks).seatOf(world.me.playerId);
-    const [sitter, ...others] = desk?.sitters ?? [];
-    if (!desk || !sitter || others.length > 0) return false;
-    const body = { roomId: desk.clubId, tableId: desk.id, direction: sitter.side === 'LEFT' ? 'RIGHT' : 'LEFT' };
-    for (const op of [GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK]) {
-      rival.say(op, body, { kind: desk.kind, groupId: String(desk.clubId) });
-    }
-    return true;
+  'the rival loses his line': (_, rival) => rival.socket.socket.close(),
+
+  'the member is ready again': (world, rival) => sayAtTable(world, rival, rival.id, '', GameOp.CLUB_START_DESK),
+  'the member leaves the table': (world, rival) => sayAtTable(world, rival, rival.id, '', GameOp.CLUB_LEAVE_DESK),
+
+  'he is put out of his club'(world) {
+    const { playerId } = world.me;
+    const clubs = world.service(Clubs);
+    const club = clubs.find(world.service(Desks).seatOf(playerId)?.clubId ?? 0);
+    return !!club && club.ownerId !== playerId && clubs.expel(club, club.ownerId, playerId);
   },
+
+  'somebody leaves his desk'(world, rival) {
+    const desk = deskOf(world);
+    return !!desk && rival.say(GameOp.LEAVE_TABLE, desk, { kind: GameKind.sudoku });
+  },
+
+  'somebody asks for his friendship': ({ me }, rival) =>
+    rival.api.send('GET', 'api/friends/add', { friend_id: me.playerId }),
+
+  'a friend writes': ({ me }, rival) =>
+    rival.api.send('GET', 'api/friends/sendmsg', { friendsId: me.playerId, content: '在吗' }),
 
   'a move is made': moveForRival,
 };
+
+function answerOffer(world: World, rival: Rival, agrees: boolean): boolean {
+  const table = tableWith(world, rival);
+  if (!table?.offers.isOpen) return false;
+  const ops = table.isPlaying ? [GameOp.CNF_DRAW, GameOp.CNF_COUNTING] : [GameOp.CNF_AGAIN];
+  for (const op of ops) rival.say(op, { a: agrees }, about(table));
+  return true;
+}

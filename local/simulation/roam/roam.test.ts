@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
-import { test } from 'vitest';
+import { afterAll, test } from 'vitest';
+import { describeFigures } from './figures.ts';
 import { Round } from './round.ts';
 
 /** `npm run soak` sets these. */
@@ -9,3 +10,5 @@ test.each(Array.from({ length: count }, (_, index) => first + index))('round %i'
   const fault = await Round.play(seed);
   if (fault) throw new Error(fault);
 });
+
+afterAll(() => console.log(describeFigures()));

@@ -1,54 +1,46 @@
 import { CSocket } from '#net/socket/socket.ts';
-import { GameOp } from '#protocol/operations.ts';
 import { AuthStatus } from '#protocol/replies/profile.ts';
 import { type Random, seededRandom } from '#rules/opponent.ts';
 import { Games } from '#server/game/games.ts';
+import { Hub } from '#server/socket/hub.ts';
 import { lifecycle } from '../../../src/app/lifecycle.ts';
 import { FPushMessage } from '../../../src/app/links/pushes.ts';
 import { FRout } from '../../../src/app/links/routes.ts';
 import { pick } from '../moves.ts';
 import type { Rival } from '../rival.ts';
 import { labelOf, World } from '../world.ts';
-import { PEOPLE } from './people.ts';
+import { FAULTS } from './faults.ts';
+import { countGames, countRound } from './figures.ts';
+import { COMERS, moveForRival, PEOPLE } from './people.ts';
 import {
   clearView,
   findDeadGame,
   findFalseBalance,
+  findFalseBoard,
   findFalseFailure,
   findLoneWait,
   findLostExam,
   findStaleQuestion,
+  isWaiting,
   makeMove,
+  watchCalls,
   watchEnds,
 } from './rules.ts';
-import { competitionCode, THEMES, type Theme } from './themes.ts';
+import { codeOf, THEMES, type Theme } from './themes.ts';
 
 const RESTS = 4;
-const STEPS = 8;
+const STEPS = 10;
 const PAUSES = [50, 50, 300, 900, 900, 2500, 8000];
-const TRAPS = [
-  GameOp.QUICK_JOIN,
-  GameOp.NEW,
-  GameOp.START,
-  GameOp.GAME,
-  GameOp.AGAIN,
-  GameOp.MOVE,
-  GameOp.GAME_END,
-  GameOp.RESIGN,
-  GameOp.CLUB_SEAT,
-  GameOp.CLUB_GAME_START,
-  GameOp.JOIN_MATCH_ARRANGE,
-  GameOp.GAME_START,
-] as const;
-const LATE_MS = [500, 3000, 12_000];
+const AWAY_MS = [500, 3000, 12_000];
 /** These end the visit or reload the page. */
 const AVOIDED = /刷新|重新加载|退出登录|切换|注销|退出账号/;
-const ANSWERS = /^btn_(ok|agree|cancel|refuse|confirm|fight_again|ready|start|bottom|create|left|right)$/;
+const ANSWERS =
+  /^btn_(ok|agree|cancel|refuse|confirm|fight_again|ready|start|bottom|create|left|right|submit|next|send)$/;
 const WAY_OUT =
   /返回|关闭|离开|退出|取消|跳过|解散|进入|收起|收下|继续|拒绝|认输|确定|同意|保存|更多|知道了|稍后|下次|再想想|^ *否 *$/;
 const LONGEST_WAY_OUT = 150;
 
-type Act = () => unknown;
+type Act = [name: string, act: () => unknown];
 
 const isStep = (control: HTMLElement, step: string) => {
   const [name, text = ''] = step.split(':');
@@ -59,55 +51,57 @@ const isStep = (control: HTMLElement, step: string) => {
 export class Round {
   readonly trail: string[] = [];
   private readonly ends: ReturnType<typeof watchEnds>;
-  /** Some stand here several times, to be drawn more often. */
-  private readonly acts: [name: string, act: Act][];
+  private readonly calls: ReturnType<typeof watchCalls>;
+  private readonly own: Act[];
+  private readonly faults: Act[];
+  private readonly others: Act[];
 
   private constructor(
     private readonly world: World,
-    private readonly rival: Rival,
+    private readonly rivals: readonly Rival[],
     private readonly random: Random,
     private readonly theme: Theme,
+    private readonly houseJoins: boolean,
   ) {
-    const { line } = world;
     this.ends = watchEnds(world);
-    this.acts = [
-      ...Array<[string, Act]>(9).fill(['tap', () => this.tap()]),
-      ...Array<[string, Act]>(3).fill(['move', () => makeMove(world, random)]),
+    this.calls = watchCalls(world);
+    this.own = [
+      ...Array<Act>(12).fill(['tap', () => this.tap()]),
+      ['type', () => this.type()],
       ['back', () => world.back()],
-      ['cut', () => line.up && line.cut()],
-      ['silence', () => line.up && line.silence()],
-      ['restore', () => !line.up && line.restore()],
-      ['trap', () => this.setTrap()],
-      ['doom', () => this.doomRequest()],
-      ['doom', () => this.doomRequest()],
       ['background', () => this.leaveApp()],
       ['link', () => this.openLink()],
-      ['push', () => FPushMessage.onReceiveMessage(JSON.stringify({ t: 22, i: competitionCode(world) }))],
+      ['push', () => FPushMessage.onReceiveMessage(JSON.stringify({ t: 22, i: codeOf(world, 'gobang-double') }))],
       ['reload', () => random() < 0.3 && this.reload()],
-      ...Object.entries(PEOPLE).map(([name, act]): [string, Act] => [name, () => act(world, rival)]),
     ];
+    this.faults = [
+      ...Object.entries(FAULTS).map(([name, fail]): Act => [name, () => fail(world, random)]),
+      ['the server restarts', () => this.restartServer()],
+    ];
+    this.others = Object.entries(PEOPLE).map(([name, act]) => [name, () => this.letAct(act)]);
   }
 
   /** Plays one round. Gives the faults, each with what led to it. */
   static async play(seed: number): Promise<string | undefined> {
     const random = seededRandom(seed);
     const theme = pick(THEMES, random);
-    const world = await World.open({
-      goldCoin: 50_000,
-      goldIngot: 5000,
-      feather: 5000,
-      authStatus: AuthStatus.SUCCESS,
-    });
-    await world.server.control('game/house', { joins: random() < 0.5 });
-    await world.server.control('game/checks', { bringNews: true });
-    const round = new Round(world, await world.rival(theme.kind), random, theme);
+    const world = await World.open(
+      { goldCoin: 50_000, goldIngot: 5000, feather: 5000, authStatus: AuthStatus.SUCCESS },
+      { onDisk: true },
+    );
+    const newRival = () => world.rival(theme.kind, { goldCoin: 50_000 });
+    const rivals = await Promise.all(Array.from({ length: theme.people ?? 1 }, newRival));
+    const round = new Round(world, rivals, random, theme, random() < 0.5);
     const fault = await round.run();
+    countRound(world);
     return fault && `${fault}\n  ${theme.way}: ${round.trail.join(', ')}\n  ${world.describe()}`;
   }
 
   private async run(): Promise<string | undefined> {
-    await this.theme.prepare?.(this.world);
+    await this.setServer();
+    await this.theme.prepare?.(this.world, this.rivals);
     await this.arrive();
+    if (this.random() < 0.8) await this.meet();
     for (let rest = 0; rest < RESTS; rest++) {
       for (let step = 0; step < STEPS; step++) await this.step();
       const fault = await this.rest();
@@ -117,23 +111,72 @@ export class Round {
     return this.leave();
   }
 
-  /** As far as the theme leads. */
+  private async setServer(): Promise<void> {
+    const { server } = this.world;
+    await server.control('game/house', { joins: this.houseJoins });
+    await server.control('game/checks', { bringNews: true });
+    countGames(this.world);
+  }
+
+  /** By the theme's way, before anything fails: a key that has another name now fails the round. */
   private async arrive(): Promise<void> {
     const { world, theme } = this;
     for (const step of theme.way.split(' ')) {
-      const control = world.controls.find((each) => isStep(each, step));
+      const find = () => world.controls.find((control) => isStep(control, step));
+      await world.until(find, 5000);
+      await world.pass(500);
+      const control = find();
       if (control) await world.press(control);
-      await world.pass(control ? 1000 : 0);
     }
+    await world.pass(1000);
+  }
+
+  /** Whoever he waits for comes, and they play. */
+  private async meet(): Promise<void> {
+    const { world } = this;
+    if (!isWaiting(world)) return;
+    for (const act of Object.values(COMERS)) {
+      await this.letAct(act);
+      await world.pass(300);
+    }
+    await world.until(() => world.game);
+    this.trail.push('met');
   }
 
   private async step(): Promise<void> {
-    const { random, acts, trail } = this;
-    const [name, act] = pick(acts, random);
+    const { random, trail, world } = this;
+    this.calls.look();
+    const [name, act] = this.choose();
     const place = trail.length;
     const done = await act();
     if (done !== false) trail.splice(place, 0, name);
-    await this.world.pass(pick(PAUSES, random));
+    await world.pass(pick(PAUSES, random));
+  }
+
+  private choose(): Act {
+    const { random, world } = this;
+    const draw = random();
+    if (draw < 0.12) return pick(this.faults, random);
+    if (draw < 0.27) return pick(this.others, random);
+    if (draw < 0.45 && !world.line.up) return ['restore', () => world.line.restore()];
+    return world.game?.isPlaying && random() < 0.65 ? ['play', () => this.play()] : pick(this.own, random);
+  }
+
+  private async letAct(act: (world: World, rival: Rival) => unknown): Promise<unknown> {
+    const { world } = this;
+    const rival = pick(this.rivals, this.random);
+    if (!world.service(Hub).isOnline(rival.id)) await rival.comeBack(world.server);
+    return act(world, rival);
+  }
+
+  /** They play for a while. */
+  private async play(): Promise<void> {
+    const { world, random } = this;
+    for (let left = pick([1, 3, 12], random); left > 0 && world.game?.isPlaying; left--) {
+      await makeMove(world, random);
+      if (random() < 0.9) await moveForRival(world);
+      await world.pass(pick(PAUSES, random) / 2);
+    }
   }
 
   /** On the way of the round's theme if there is one, else anything within reach. */
@@ -151,32 +194,29 @@ export class Round {
     return false;
   }
 
-  private setTrap(): void {
+  private async type(): Promise<boolean> {
     const { world, random } = this;
-    const [op, way] = [pick(TRAPS, random), pick(['up', 'down'] as const, random)];
-    if (random() < 0.5) world.line.cutAt(op, way);
-    else world.line.hold(op, way, pick(LATE_MS, random));
-    this.trail.push(`(${GameOp[op]} ${way})`);
+    const fields = world.controls.filter((each) => each instanceof HTMLInputElement);
+    if (fields.length === 0) return false;
+    const field = pick(fields, random);
+    field.value = pick(['青山', '13812345678', '5'], random);
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await world.pass(100);
+    return true;
   }
 
-  private doomRequest(): void {
-    const { world, random } = this;
-    world.line.doom('api/', random() < 0.7 ? 'answer lost' : pick(LATE_MS, random), { posts: random() < 0.7 });
-  }
-
-  /** To somebody's running game, or to the rival's room. */
+  /** To somebody's running game, or to a rival's room. */
   private openLink(): void {
-    const { world, rival } = this;
-    const table = world
-      .service(Games)
-      .all()
-      .find(({ isPlaying, game }) => isPlaying || game.room?.creator === rival.id);
+    const { world, rivals } = this;
+    const isHosted = (creator = '') => rivals.some(({ id }) => id === creator);
+    const tables = world.service(Games).all();
+    const table = tables.find(({ isPlaying, game }) => isPlaying || isHosted(game.room?.creator));
     if (table) FRout.webReq({ t: '2', m: String(table.game.terms.kind), n: table.game.room?.code ?? table.id });
   }
 
   private async leaveApp(): Promise<void> {
     lifecycle.appDidEnterBackground();
-    await this.world.pass(pick(LATE_MS, this.random));
+    await this.world.pass(pick(AWAY_MS, this.random));
     lifecycle.appWillEnterForeground();
   }
 
@@ -184,6 +224,12 @@ export class Round {
   private async reload(): Promise<void> {
     await this.world.reload();
     this.ends.restart();
+  }
+
+  private async restartServer(): Promise<void> {
+    await this.world.restartServer(pick(AWAY_MS, this.random));
+    await this.setServer();
+    this.ends.listen();
   }
 
   private async rest(): Promise<string | undefined> {
@@ -199,6 +245,8 @@ export class Round {
     }
     return (
       this.ends.find() ??
+      this.calls.find() ??
+      findFalseBoard(world) ??
       findStaleQuestion(world) ??
       findFalseFailure(world) ??
       (await findDeadGame(world, random)) ??

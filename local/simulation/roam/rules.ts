@@ -1,4 +1,7 @@
+import { isSearching } from '#halls/rooms/invitation.ts';
+import { DRoom } from '#play/model/room.ts';
 import { pointName } from '#play/stones/position.ts';
+import { ClockType, GameState } from '#protocol/game.ts';
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
 import { readGobangMove } from '#rules/gobang/play.ts';
 import type { Random } from '#rules/opponent.ts';
@@ -12,7 +15,7 @@ import { answerKey } from '#server/testing/sudoku.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { anyMove, pick } from '../moves.ts';
 import { labelOf, type World } from '../world.ts';
-import { moveForRival } from './people.ts';
+import { deskOf, moveForRival, roundAwaiting } from './people.ts';
 
 // What holds whenever everything has been said and heard. A rule gives the faults that it finds.
 
@@ -73,6 +76,26 @@ export async function makeMove(world: World, random: Random): Promise<boolean> {
   return !table.isPlaying || table.game.step > step;
 }
 
+const CLOCK_TOLERANCE_S = 4;
+
+/** His board holds the moves, the turn and the clocks of the server. */
+export function findFalseBoard(world: World): string | undefined {
+  const { game: table } = world;
+  const board = DRoom.rule?.game;
+  if (!table?.isRunning || !board?.isPlay || String(board.gameId) !== table.id || table.offers.isOpen) return undefined;
+  const name = `his ${GameKind[table.game.terms.kind]} board`;
+  const { turn, step } = table.game;
+  if (board.currentStep !== step) return `${name} has ${board.currentStep} moves for ${step}`;
+  if (board.currentColor !== turn?.color) return `${name} gives the turn to ${board.currentColor}, not ${turn?.color}`;
+  for (const { player } of [board.seats.top, board.seats.bottom]) {
+    const seat = player && table.seatOf(player.id ?? '');
+    const { t, tp } = seat ? table.clock.fields(seat) : {};
+    if (t !== undefined && tp === ClockType.GameTime && player && Math.abs(player.gameTime - t) > CLOCK_TOLERANCE_S)
+      return `${name} shows ${player.gameTime} s for ${t}`;
+  }
+  return undefined;
+}
+
 /** His running game is on his screen, or one tap away, and takes his move. */
 export async function findDeadGame(world: World, random: Random): Promise<string | undefined> {
   const { game: table, me } = world;
@@ -101,23 +124,34 @@ export async function findLostExam(world: World): Promise<string | undefined> {
   return (await tapEntry(world)) && isShown() ? undefined : `his ${GameKind[type]} exam is out of sight`;
 }
 
+/** What his friends, rivals or fellow members wait for, and he with them. */
+const waitsOf = (world: World) => ({
+  search: world.service(Queues).isSeeking(world.me.playerId),
+  room: !!world.service(Games).waitingRoomOf(world.me.playerId),
+  'club seat': !!world.service(Desks).seatOf(world.me.playerId),
+  desk: !!deskOf(world),
+});
+
+export const isWaiting = (world: World): boolean => Object.values(waitsOf(world)).includes(true);
+
 /** What waits on the screen waits on the server too, and the reverse. */
 export async function findLoneWait(world: World): Promise<string | undefined> {
   await clearView(world, () => !world.screens.includes('UISystemMessage') || entryOf(world) !== undefined);
-  const { playerId } = world.me;
   const shows = (names: RegExp) => world.screens.some((name) => names.test(name));
   // Who only watches a club's table sees the same screen.
   const isSeated = uicenter.open.some(({ name, screen }) => name.startsWith('UIClub') && screen.holdsUser);
-  const waits: [string, boolean, boolean][] = [
-    ['search', world.service(Queues).isSeeking(playerId), shows(/^Match(Fight|Game)$/)],
-    ['room', !!world.service(Games).waitingRoomOf(playerId), shows(/CreateRoomSuccess/)],
-    ['club seat', !!world.service(Desks).seatOf(playerId), isSeated || shows(/^UIClubSuccess/)],
-  ];
+  const onServer = waitsOf(world);
+  const onScreen = {
+    search: shows(/^Match(Fight|Game)$/),
+    room: shows(/CreateRoomSuccess/),
+    'club seat': isSeated || shows(/^UIClubSuccess/),
+    desk: world.controls.some(({ dataset }) => dataset.name === 'btn_leave') || shows(/^Sudoku(Game|Result)$/),
+  };
   // The question at the lobby's opening leads there too.
   const mayEnter = entryOf(world) !== undefined;
-  for (const [what, onServer, onScreen] of waits) {
-    if (onServer && !onScreen && !mayEnter) return `his ${what} is out of sight`;
-    if (onScreen && !onServer) return `the screen shows a ${what} that is gone`;
+  for (const what of ['search', 'room', 'club seat', 'desk'] as const) {
+    if (onServer[what] && !onScreen[what] && !mayEnter) return `his ${what} is out of sight`;
+    if (onScreen[what] && !onServer[what] && what !== 'desk') return `the screen shows a ${what} that is gone`;
   }
   return undefined;
 }
@@ -145,15 +179,19 @@ export function watchEnds(world: World) {
   /** Until something is heard after this, the app cannot know of his running game. */
   let beganAt = 0;
   const isHis = ({ seats }: Game) => seats.some((seat) => seat.playerId === playerId);
-  world.service(Games).started.add(({ game }) => {
-    if (isHis(game)) beganAt = Date.now();
-  });
-  world.service(Games).ended.add(({ game }) => {
-    const leaves = up.slice(-3).some((name) => LEAVING.includes(name));
-    // Nobody can tell him of a game that begins and ends while the line is dead. It is among his records.
-    const isKnown = world.line.heardAt > beganAt;
-    if (isKnown && !leaves && isHis(game)) unseen = GameKind[game.terms.kind];
-  });
+  const listen = () => {
+    const games = world.service(Games);
+    games.started.add(({ game }) => {
+      if (isHis(game)) beganAt = Date.now();
+    });
+    games.ended.add(({ game }) => {
+      const leaves = up.slice(-3).some((name) => LEAVING.includes(name));
+      // Nobody can tell him of a game that begins and ends while the line is dead. It is among his records.
+      const isKnown = Math.max(0, ...world.line.heard.values()) > beganAt;
+      if (isKnown && !leaves && isHis(game)) unseen = GameKind[game.terms.kind];
+    });
+  };
+  listen();
   uicenter.events.on('shown', watchEnds, (name) => {
     if (RESULTS.test(name)) unseen = undefined;
   });
@@ -171,6 +209,8 @@ export function watchEnds(world: World) {
       unseen = undefined;
       beganAt = Date.now();
     },
+    /** The server has been started anew. */
+    listen,
   };
 }
 
@@ -186,4 +226,40 @@ export function findFalseFailure({ toasts, unheard }: World): string | undefined
   const said = toasts.splice(0).find((text) => text.includes('失败') && !/^网络|暂无奖金/.test(text));
   const [path] = unheard.splice(0);
   return said && path && `${path} was carried out, and he reads ${said}`;
+}
+
+/** What calls him is a question, or the page of the competition. */
+const CALLS = { invitation: /对弈邀请/, round: /赛事即将开始/ };
+
+/** Notes whatever calls him, since he may answer it at once. */
+export function watchCalls(world: World) {
+  const calledAt = { invitation: 0, round: 0 };
+  return {
+    look(): void {
+      const question = world.text('UISystemMessage');
+      for (const what of ['invitation', 'round'] as const) if (CALLS[what].test(question)) calledAt[what] = Date.now();
+      if (world.text('CompetitionDetail').includes('开始对局')) calledAt.round = Date.now();
+      // A search takes no invitation, and turns none down.
+      if (isSearching()) calledAt.invitation = Date.now();
+    },
+
+    /** Whoever has a round or an invitation is told of it, unless he is playing. */
+    find(): string | undefined {
+      this.look();
+      const { playerId } = world.me;
+      if (!uicenter.takesQuestions || world.game) return undefined;
+      const edition = roundAwaiting(world, playerId);
+      const begunAt = edition?.rounds.at(-1)?.startAt ?? 0;
+      if (edition && calledAt.round < begunAt) return `he is not called to round ${edition.rounds.length}`;
+      const invitedAt = world.line.heard.get('FIGHT_INVITE') ?? 0;
+      const isInvited = world
+        .service(Games)
+        .all()
+        .some(({ game }) => game.room?.friendId === playerId && game.status === GameState.Waiting);
+      const isAnswered = world.line.passed.up.includes('REFUSE_INVITE');
+      return isInvited && calledAt.invitation < invitedAt && !isAnswered
+        ? 'he is not told of an invitation'
+        : undefined;
+    },
+  };
 }
