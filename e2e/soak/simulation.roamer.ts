@@ -13,11 +13,11 @@ soak({
     // The build of the app has left this one set to "production".
     const own = { NODE_ENV: 'test', ROAM_FROM: String(seed * ROUNDS), ROAM_COUNT: String(ROUNDS) };
     const env = { ...process.env, ...own };
-    await promisify(execFile)('npx', ['vitest', 'run', 'local/simulation/roam'], { env, maxBuffer: 2 ** 26 }).catch(
-      ({ stdout, stderr }) => {
-        throw new Error(`${stdout}${stderr}`);
-      },
-    );
+    const run = promisify(execFile)('npx', ['vitest', 'run', 'local/simulation/roam'], { env, maxBuffer: 2 ** 26 });
+    const { stdout } = await run.catch(({ stdout, stderr }) => {
+      throw new Error(`${stdout}${stderr}`);
+    });
+    console.log(/\d+ rounds: .*/.exec(stdout)?.[0]);
     count('batches of 50 rounds');
   },
 });

@@ -92,8 +92,13 @@ export const anyMove: Record<Exclude<PlayableKind, GameKind.sudoku>, Tapper> = {
   [GameKind.go]({ b, stp = 0 }, random) {
     const board = goBoard(b);
     const color = stp % 2 ? StoneColor.WHITE : StoneColor.BLACK;
-    const onBoard = stonePoints.filter(({ x, y }) => x < board.width && y < board.width);
-    return stone(pick(allowedGoPoints(board, color, onBoard), random), board.width);
+    const points = range(board.width ** 2).map((index) => ({
+      x: index % board.width,
+      y: Math.floor(index / board.width),
+    }));
+    const allowed = allowedGoPoints(board, color, points);
+    const near = allowed.filter((point) => stonePoints.some(({ x, y }) => x === point.x && y === point.y));
+    return stone(pick(near.length > 0 ? near : allowed, random), board.width);
   },
 
   [GameKind.gobang]({ b = '' }, random) {

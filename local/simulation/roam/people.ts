@@ -184,7 +184,8 @@ export const PEOPLE: Readonly<Record<string, Act>> = {
 function answerOffer(world: World, rival: Rival, agrees: boolean): boolean {
   const table = tableWith(world, rival);
   if (!table?.offers.isOpen) return false;
-  const ops = table.isPlaying ? [GameOp.CNF_DRAW, GameOp.CNF_COUNTING] : [GameOp.CNF_AGAIN];
-  for (const op of ops) rival.say(op, { a: agrees }, about(table));
+  const isCount = rival.heard(GameOp.COUNTING)?.group_id === table.id;
+  const op = (!table.isPlaying && GameOp.CNF_AGAIN) || (isCount ? GameOp.CNF_COUNTING : GameOp.CNF_DRAW);
+  rival.say(op, { a: agrees }, about(table));
   return true;
 }

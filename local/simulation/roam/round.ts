@@ -39,6 +39,8 @@ const ANSWERS =
 const WAY_OUT =
   /返回|关闭|离开|退出|取消|跳过|解散|进入|收起|收下|继续|拒绝|认输|确定|同意|保存|更多|知道了|稍后|下次|再想想|^ *否 *$/;
 const LONGEST_WAY_OUT = 150;
+/** Only its end or the back key leads out of a gobang exam. */
+const PLACES_TO_END = /^(HallScene|UILogin|GoBangExamGame)$/;
 
 type Act = [name: string, act: () => unknown];
 
@@ -260,7 +262,7 @@ export class Round {
   private async leave(): Promise<string | undefined> {
     const { world, random } = this;
     for (let tries = 0; tries < LONGEST_WAY_OUT; tries++) {
-      if (/^(HallScene|UILogin)$/.test(world.screens.at(-1) ?? '')) return undefined;
+      if (PLACES_TO_END.test(world.screens.at(-1) ?? '')) return undefined;
       const ways = world.controls.filter((control) => control.matches('button') && WAY_OUT.test(labelOf(control)));
       if (ways.length) await world.press(pick(ways, random));
       await world.pass(2000);

@@ -1,8 +1,7 @@
-import { isSearching } from '#halls/rooms/invitation.ts';
 import { DRoom } from '#play/model/room.ts';
 import { pointName } from '#play/stones/position.ts';
 import { ClockType, GameState } from '#protocol/game.ts';
-import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
+import { GameGt, GameKind, isPlayableKind } from '#protocol/kinds.ts';
 import { readGobangMove } from '#rules/gobang/play.ts';
 import type { Random } from '#rules/opponent.ts';
 import { readCommand } from '#rules/sudoku/notation.ts';
@@ -10,7 +9,9 @@ import { Desks } from '#server/clubs/desks.ts';
 import type { Game } from '#server/game/game.ts';
 import { Games } from '#server/game/games.ts';
 import { Queues } from '#server/game/queues.ts';
+import type { Table } from '#server/game/table.ts';
 import { Unfinished } from '#server/game/unfinished.ts';
+import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { anyMove, pick } from '../moves.ts';
@@ -83,10 +84,13 @@ export function findFalseBoard(world: World): string | undefined {
   const { game: table } = world;
   const board = DRoom.rule?.game;
   if (!table?.isRunning || !board?.isPlay || String(board.gameId) !== table.id || table.offers.isOpen) return undefined;
+  // In a contest of problems both play at once, each on a board of his own.
+  if (table.game.terms.gt === GameGt.SOLVE) return undefined;
   const name = `his ${GameKind[table.game.terms.kind]} board`;
   const { turn, step } = table.game;
   if (board.currentStep !== step) return `${name} has ${board.currentStep} moves for ${step}`;
-  if (board.currentColor !== turn?.color) return `${name} gives the turn to ${board.currentColor}, not ${turn?.color}`;
+  if (turn && board.currentColor !== turn.color)
+    return `${name} gives the turn to ${board.currentColor}, not ${turn.color}`;
   for (const { player } of [board.seats.top, board.seats.bottom]) {
     const seat = player && table.seatOf(player.id ?? '');
     const { t, tp } = seat ? table.clock.fields(seat) : {};
@@ -140,12 +144,14 @@ export async function findLoneWait(world: World): Promise<string | undefined> {
   const shows = (names: RegExp) => world.screens.some((name) => names.test(name));
   // Who only watches a club's table sees the same screen.
   const isSeated = uicenter.open.some(({ name, screen }) => name.startsWith('UIClub') && screen.holdsUser);
+  // Whoever has left his desk on a dead line keeps it for a while, without being ready.
+  if (!shows(/^Sudoku/) && waitsOf(world).desk) await world.pass(SEAT_KEPT_MS);
   const onServer = waitsOf(world);
   const onScreen = {
     search: shows(/^Match(Fight|Game)$/),
     room: shows(/CreateRoomSuccess/),
     'club seat': isSeated || shows(/^UIClubSuccess/),
-    desk: world.controls.some(({ dataset }) => dataset.name === 'btn_leave') || shows(/^Sudoku(Game|Result)$/),
+    desk: shows(/^Sudoku(SeatHall|Game|Result)$/),
   };
   // The question at the lobby's opening leads there too.
   const mayEnter = entryOf(world) !== undefined;
@@ -239,27 +245,22 @@ export function watchCalls(world: World) {
       const question = world.text('UISystemMessage');
       for (const what of ['invitation', 'round'] as const) if (CALLS[what].test(question)) calledAt[what] = Date.now();
       if (world.text('CompetitionDetail').includes('开始对局')) calledAt.round = Date.now();
-      // A search takes no invitation, and turns none down.
-      if (isSearching()) calledAt.invitation = Date.now();
     },
 
     /** Whoever has a round or an invitation is told of it, unless he is playing. */
     find(): string | undefined {
       this.look();
       const { playerId } = world.me;
-      if (!uicenter.takesQuestions || world.game) return undefined;
+      if (!uicenter.takesQuestions || world.game || isWaiting(world)) return undefined;
       const edition = roundAwaiting(world, playerId);
       const begunAt = edition?.rounds.at(-1)?.startAt ?? 0;
       if (edition && calledAt.round < begunAt) return `he is not called to round ${edition.rounds.length}`;
-      const invitedAt = world.line.heard.get('FIGHT_INVITE') ?? 0;
-      const isInvited = world
-        .service(Games)
-        .all()
-        .some(({ game }) => game.room?.friendId === playerId && game.status === GameState.Waiting);
-      const isAnswered = world.line.passed.up.includes('REFUSE_INVITE');
-      return isInvited && calledAt.invitation < invitedAt && !isAnswered
-        ? 'he is not told of an invitation'
-        : undefined;
+      const isUnheard = ({ game: { room, status, createdAt } }: Table) =>
+        room?.friendId === playerId &&
+        !room.isRefused &&
+        status === GameState.Waiting &&
+        calledAt.invitation < createdAt;
+      return world.service(Games).all().some(isUnheard) ? 'he is not told of an invitation' : undefined;
     },
   };
 }
