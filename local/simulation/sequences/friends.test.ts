@@ -124,6 +124,24 @@ it.each<[string, (world: World) => Promise<unknown>]>([
   expect(host.heard(GameOp.REFUSE_INVITE)).toBeUndefined();
 });
 
+it('whoever has agreed to an invitation on a dead line is asked only for that once more', async () => {
+  const world = await World.open();
+  const host = await world.rival(GameKind.sudoku);
+  host.say(GameOp.NEW, { tm: 600, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'ConfirmJoin');
+  await world.pass(500);
+  world.line.silence();
+  world.line.restore();
+  for (let agreed = 0; agreed < 2; agreed++) {
+    await world.tapThrough('btn_agree');
+    await world.pass(1000);
+  }
+  await world.until(() => world.game);
+  await world.pass(1000);
+  expect(world.screens.at(-1)).toBe('SudokuGame');
+});
+
 it('an invitation that comes during a search is refused by the game that is found', async () => {
   const world = await World.open();
   const [host, rival] = [await world.rival(GameKind.checkers), await world.rival(GameKind.chess)];

@@ -36,13 +36,13 @@ export class FriendsInteraction extends Owner {
       return;
     }
     const { group_id: gameId = '' } = message;
-    // It is pushed again after a login.
-    if (this.openRules.some(({ data }) => data.gameId === gameId)) return;
+    const kind = Number(invitation.type);
+    // It is pushed again after a login, and he may have said yes.
+    if (CGameMgr.isShowing(gameId, kind)) return;
     if (isSearching()) {
       this.keep(message);
       return;
     }
-    const kind = Number(invitation.type);
     const refuse = () => void CGameMgr.refuseInvite(kind, gameId);
     const accept = () => {
       uicenter.giveWay();
