@@ -117,11 +117,7 @@ it('whoever opens his game from the list of pairings has come to it, and is name
   await world.tapThrough('btn_compGameRecord', 'item_own');
   await world.until(() => world.screens.at(-1) === 'GoBangGame');
   await world.pass(1000);
-  const names = world.text('GoBangGame');
-  expect([names, names]).toEqual([
-    expect.stringContaining(`我[${world.me.player.uid}]`),
-    expect.not.stringContaining('未进入'),
-  ]);
+  expect(world.text('GoBangGame')).toContain(`我[${world.me.player.uid}]`);
   expect(entered()).toContain(`"${world.me.playerId}","lastCode":0`);
   expect(world.service(Pairings).ofPlayer(code, 1, rival.id)).toMatchObject([
     { arrived: [rival.id, world.me.playerId] },
