@@ -35,8 +35,8 @@ const estimateOf = ({ board, toMove, komi }: Position) => scoreBody(board, estim
 const keyOf = ({ board, toMove, komi }: Position) => [toMove, komi, board.signMap.flat().join('')].join(' ');
 
 /**
- * Territory estimates: a few a day are free, and each further one costs a kit. The same position may be asked for again,
- * since an answer can be lost.
+ * Territory estimates: a few a day are free, and each further one costs a kit, but not for the same position again, since
+ * an answer can be lost.
  */
 export function serveEstimates(routes: Routes, ctx: Context): void {
   const uses = ctx.db.collection<{ day: number; count: number; position?: string }>('go_estimates');
@@ -47,10 +47,10 @@ export function serveEstimates(routes: Routes, ctx: Context): void {
   };
 
   const charge = (playerId: string, position: string) => {
-    if (uses.get(playerId)?.position === position) return;
     const inventory = ctx.service(Inventory);
     const count = usedToday(playerId);
     const isFree = count < FREE_A_DAY;
+    if (!isFree && uses.get(playerId)?.position === position) return;
     if (!isFree && inventory.count(playerId, KIT.productId) === 0) refuse('锦囊不足');
     if (!isFree) inventory.add(playerId, KIT.productId, -1);
     uses.put(playerId, { day: today(), count: isFree ? count + 1 : count, position });

@@ -106,14 +106,13 @@ it('plays a whole game as the computer', async () => {
   expect((await me.next(GameOp.GAME_END)).json.rs).toBe(r);
 }, 30_000);
 
-it('gives three estimates a day, then takes kits, but nothing for the same position again', async () => {
+it('gives three estimates a day, then takes kits, but none for the same position again', async () => {
   const { server, black, white } = await room();
   await playInTurn(black, white, WALLS);
   const { t } = (await black.ask(GameOp.TERRITORY, { s: WALLS.length })).json;
   expect(t).toEqual(expect.arrayContaining([2, -2, -3]));
   black.gameId = '1';
   const byRecord = (point: string) => black.ask(GameOp.TERRITORY, { bk: `(;SZ[13]KM[0];B[${point}])` });
-  expect((await byRecord('gg')).json.t).toHaveLength(169);
   expect((await byRecord('gg')).json.t).toHaveLength(169);
   expect(await black.api.get('api/situation/find')).toEqual({ state: '0', number: 3, count: 2 });
   server.service(Inventory).add(black.playerId, KIT.productId);
