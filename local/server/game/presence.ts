@@ -60,7 +60,7 @@ export function servePresence(ctx: Context): void {
     else reply(undefined, { code: table.plugin.unchangedCode });
   };
   hub.handle(GameOp.SNAPSHOT, snapshot, BOARD_GAMES);
-  hub.handle(GameOp.CHECK_GAME_END, (request) => request.reply(games.tableOf(request).game.result?.end), BOARD_GAMES);
+  hub.handle(GameOp.CHECK_GAME_END, (request) => request.reply(games.tableOf(request).game.result?.end));
 
   const leave = ({ groupId, playerId }: SocketRequest) => {
     const table = games.all().find(({ id }) => id === groupId);

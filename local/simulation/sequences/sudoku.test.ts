@@ -68,6 +68,22 @@ it('coins that were won while the line was down are his on the screen too', asyn
   expect(DUser.goldCoin).toBe(world.me.player.goldCoin);
 });
 
+it('a game that ended while the line was down shows its result where it has no recording, and a rematch follows', async () => {
+  const { world, rival, says } = await atDesk();
+  await world.tap(DESK);
+  await world.until(() => world.text('SudokuGame').includes('剩余时间'));
+  const { id = '' } = world.game ?? {};
+  world.line.cut();
+  rival.say(GameOp.RESIGN, undefined, { groupId: id });
+  world.line.restore();
+  world.line.doom('api/game_record/find', 'lost');
+  await world.until(() => world.screens.at(-1) === 'SudokuResult');
+  expect(world.text('SudokuResult')).toContain('+');
+  await world.tap('btn_fight_again');
+  says(GameOp.PLAYER_READY);
+  await world.until(() => world.game && world.screens.at(-1) === 'SudokuGame');
+});
+
 it('another rival can be sought after a game, though the first answer about its rule is lost', async () => {
   const world = await World.open();
   const rival = await world.rival(type);

@@ -1,6 +1,8 @@
 import { observable } from '#engine/observable.ts';
+import { CSocket } from '#net/socket/socket.ts';
+import { answerTo } from '#net/socket/told-once.ts';
 import { jsonFromResp } from '#play/controller.ts';
-import { enterRoom } from '#play/model/room.ts';
+import { DRoom, enterRoom } from '#play/model/room.ts';
 import { FRecordPlay } from '#play/replay/record-play.ts';
 import { type RecordFrame, RecordMgr } from '#play/replay/records.ts';
 import { RoomType } from '#protocol/kinds.ts';
@@ -9,6 +11,9 @@ import { MatchMode, type SudokuAnswer } from '#protocol/sudoku-match.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ReviewStepper } from '../board/review-stepper.ts';
 import type { CSudoku } from './controller.ts';
+
+/** For the result of a game without a recording. */
+const LONGEST_WAIT = 5000;
 
 /** Each report holds the whole list so far, so without a submission the last one counts. */
 function submissionOf(frames: readonly RecordFrame[]): SudokuAnswer | undefined {
@@ -31,15 +36,16 @@ export class MatchReview {
 
   async startReview(gameId: string): Promise<void> {
     const { game } = this;
+    const { roomType } = DRoom;
     uicenter.createWaitBox('对局已结束，进入复盘录像');
     game.isPlayRecord = true;
     enterRoom(RoomType.OBSERVAL);
-    game.offers.release();
     game.sheet.close();
     game.viewCount = undefined;
 
     const recording = await game.own(RecordMgr.getRecord(game.gameKind, gameId));
-    if (!recording.ok) return game.leaveGameUI();
+    if (!recording.ok) return game.isSelfGame() ? this.showResult(gameId, roomType) : game.leaveGameUI();
+    game.offers.release();
     const { frames, operations } = recording;
     const bodyAt = (index: number) => {
       const frame = frames.at(index);
@@ -63,5 +69,20 @@ export class MatchReview {
       this.recordPlay.init(game.clock, frames);
       this.recordPlay.start();
     }
+  }
+
+  /** Whoever has missed the end of his own game reads its result, though there is no recording. */
+  private async showResult(gameId: string, roomType: RoomType): Promise<void> {
+    const { game } = this;
+    const leave = () => game.leaveGameUI();
+    game.after(LONGEST_WAIT, leave);
+    const ask = () => CSocket.reqCheckGameEnd(game.gameKind, gameId);
+    const answer = await game.own(answerTo(GameOp.CHECK_GAME_END, ask));
+    game.clearTimer(leave);
+    const end = answer && jsonFromResp(GameOp.CHECK_GAME_END, answer);
+    if (!end) return leave();
+    game.isPlayRecord = false;
+    enterRoom(roomType);
+    game.finish(end);
   }
 }
