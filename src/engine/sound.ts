@@ -17,7 +17,9 @@ function unlocked(): Promise<AudioContext> {
     const wake = () => {
       if (!context && navigator.userActivation?.hasBeenActive === false) return;
       context ??= new AudioContext();
-      void (document.hidden ? context.suspend() : context.resume());
+      if (document.hidden) void context.suspend();
+      // Even if it is running, this would cost each tap some milliseconds.
+      else if (context.state !== 'running') void context.resume();
       resolve(context);
     };
     for (const gesture of ['pointerup', 'keydown']) addEventListener(gesture, wake, { capture: true });
