@@ -35,28 +35,26 @@ import { Unread } from './unread.ts';
 
 const SETTLE_MS = 100;
 
-// Each way opens first, and is counted then: what the hall asks for goes out first.
-
 function enterGame(kind: PlayableKind): void {
-  uicenter.enterHall(HallResLoad.getGameResType(kind));
   calculate.sendEvent(`home_${GAMES[kind].key}`);
   calculate.sendApiEvent('MODULE', kind === GameKind.sudoku ? 2 : 1, 1);
+  uicenter.enterHall(HallResLoad.getGameResType(kind));
 }
 
 function enterCompetitions(): void {
-  uicenter.enterHall(EHallBtnType.COMPETITION);
   calculate.sendEvent('home_match');
   calculate.sendApiEvent('MODULE', 3, 1);
+  uicenter.enterHall(EHallBtnType.COMPETITION);
 }
 
 function enterNews(): void {
-  uicenter.enterHall(EHallBtnType.NEWS);
   calculate.sendEvent('home_news');
+  uicenter.enterHall(EHallBtnType.NEWS);
 }
 
 function enterCourses(): void {
-  uicenter.enterHall(EHallBtnType.TEACHING);
   calculate.sendEvent('home_teach');
+  uicenter.enterHall(EHallBtnType.TEACHING);
 }
 
 function UserPanel({ currencies }: { currencies: boolean }) {

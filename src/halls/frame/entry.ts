@@ -51,10 +51,10 @@ export function refusedInCourt(): boolean {
 
 export function runControl(control: HallControl, hall: Screen): void {
   if (control.notInCourt && refusedInCourt()) return;
-  if (!control.bannable || !isBanned(EBannedType.play)) control.run(hall);
-  // What the tap itself asks for goes out first.
   if (control.event) calculate.sendEvent(control.event);
   if (control.play) calculate.sendApiEvent('PLAY_AGAINST', ...control.play);
+  if (control.bannable && isBanned(EBannedType.play)) return;
+  control.run(hall);
 }
 
 /** Asks the server with the stage locked, and hands on the answer or tells of the failure, unless that has been done. */
