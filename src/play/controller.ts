@@ -3,11 +3,11 @@ import { getJson } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { withoutNulls } from '#protocol/absent.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type BodyOf, type DGameEnd, GameState } from '#protocol/game.ts';
 import { GameKind, type PlayableKind, RoomType } from '#protocol/kinds.ts';
+import { normalized } from '#protocol/normalized.ts';
 import { FConst, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Announcement } from './announcement.ts';
@@ -21,7 +21,7 @@ export type MessageHandler<Op> = (message: DGameResp, body: BodyOf<Op> | undefin
 /** A message's body; nothing when it has none. Its shape is the server's promise for that operation. */
 export function jsonFromResp<Op extends MessageOp>(op: Op, message: DGameResp): BodyOf<Op> | undefined;
 export function jsonFromResp(_op: MessageOp, message: DGameResp): unknown {
-  return withoutNulls(getJson(message.body)) ?? undefined;
+  return normalized(getJson(message.body)) ?? undefined;
 }
 
 /** What the controllers of all six games share: the game they hold, their subscriptions, and the checks on a message. */

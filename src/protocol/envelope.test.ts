@@ -32,6 +32,7 @@ it.each(['', 'oops', 'null', '[]', '{"op":"1"}'])('does not take %j for a messag
   expect(parseFrame(frame)).toBeUndefined();
 });
 
-it('takes a null field of a JSON text for an absent one, but not an entry of a list', () => {
-  expect(parseJsonObject('{"a":null,"b":{"c":null},"d":[null,0]}')).toStrictEqual({ b: {}, d: [null, 0] });
+it('takes a null field of a JSON text for an absent one, but not an entry of a list, and a numeric player id for a text', () => {
+  const text = '{"a":null,"b":{"c":null},"d":[null,0],"players":[{"playerId":7}]}';
+  expect(parseJsonObject(text)).toStrictEqual({ b: {}, d: [null, 0], players: [{ playerId: '7' }] });
 });

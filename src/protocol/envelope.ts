@@ -1,5 +1,5 @@
 import protobuf from 'protobufjs/minimal.js';
-import { withoutNulls } from './absent.ts';
+import { normalized } from './normalized.ts';
 
 /** What the client sends: one binary frame of Protocol Buffers. Empty fields do not travel. */
 export interface GameRequest {
@@ -134,7 +134,7 @@ export type JsonObject = Record<string, unknown>;
 /** The object that a JSON text holds, without its null fields; nothing for any other text. */
 export function parseJsonObject(text: string | undefined): JsonObject | undefined {
   try {
-    const value = withoutNulls(JSON.parse(text ?? ''));
+    const value = normalized(JSON.parse(text ?? ''));
     return typeof value === 'object' && value !== null && !Array.isArray(value) ? { ...value } : undefined;
   } catch {
     return undefined;

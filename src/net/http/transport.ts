@@ -1,6 +1,6 @@
 import { clock } from '#engine/clock.ts';
-import { withoutNulls } from '#protocol/absent.ts';
 import { HttpCode } from '#protocol/http.ts';
+import { normalized } from '#protocol/normalized.ts';
 
 export type HttpHeaders = Readonly<Record<string, string>>;
 export type ResponseType = 'json' | 'text' | 'arraybuffer';
@@ -46,7 +46,7 @@ async function exchange(url: string, init: RequestInit, responseType: ResponseTy
     if (!response.ok) return { state: 500, data: await response.json() };
     if (responseType === 'arraybuffer') return { state: 200, data: await response.arrayBuffer() };
     if (responseType === 'text') return { state: 200, data: await response.text() };
-    return { state: 200, data: withoutNulls(await response.json()) };
+    return { state: 200, data: normalized(await response.json()) };
   } catch {
     return { state: 500 };
   }
