@@ -167,6 +167,18 @@ it('whoever has answered the last problem of a contest is asked for no further m
   expect(world.line.passed.up.filter((op) => op === 'MOVE')).toHaveLength(5);
 });
 
+it.each([0, 8000])('an answer in a contest whose line has been dead for %i ms is given again', async (deadFor) => {
+  const world = await World.open({ goldCoin: 1000 });
+  await enterContest(world);
+  await world.pass(500);
+  world.line.silence();
+  world.line.restore();
+  await world.pass(deadFor);
+  await world.tapPoints('F6');
+  await world.tap('btn_pad_confirm');
+  await world.until(() => world.toasts.includes('很遗憾，答错了，休息一会吧'), 12_000);
+});
+
 it('the way back to an exam does not lead out of a duel, and is offered again after it', async () => {
   const world = await World.open();
   await sitExam(world);

@@ -5,6 +5,8 @@ import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { CaptureGames } from '#server/capture-go/games.ts';
 import { Unfinished } from '#server/game/unfinished.ts';
+import { Levels } from '#server/levels/levels.ts';
+import { refuse } from '#server/reply.ts';
 import { InProcessWorker } from '../opponents.ts';
 import { World } from '../world.ts';
 
@@ -71,6 +73,21 @@ it('a hand-in that is refused late, because the level had ended, leaves the next
   await world.pass(5000);
   expect(running()).toBeDefined();
   expect(world.screens.at(-1)).toBe('EatGame');
+});
+
+it('a capture level that is left on a dead line is over, and the next one goes on after the next cut', async () => {
+  const world = await World.open();
+  const running = () => world.service(CaptureGames).running(world.me.playerId);
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1', 'btn_more');
+  world.line.silence();
+  world.line.restore();
+  await world.tapThrough('btn_back', 'btn_next');
+  await world.until(running);
+  world.line.cut();
+  await world.pass(1000);
+  world.line.restore();
+  await world.pass(5000);
+  expect([world.screens.at(-1), !!running()]).toEqual(['EatGame', true]);
 });
 
 it('the back key leaves a level running, and puts off the way back to it', async () => {
@@ -150,6 +167,18 @@ it('a failure whose answer is lost is not told to the server twice', async () =>
   await world.tapThrough('btn_agree');
   await world.until(() => world.screens.at(-1) === 'GoBangEndgameOver');
   expect(world.line.requested.filter((path) => path.startsWith('api/check/point/pass/point'))).toHaveLength(1);
+});
+
+it('a pass whose answer is lost is one, though the server refuses to hear it again', async () => {
+  const world = await World.open({ goldCoin: 5000 });
+  await world.tapThrough('btn_go', 'btn_endgame', 'btn_pass0', 'btn_level1', 'btn_kit', 'btn_sure');
+  world.line.doom('api/check/point/pass/point', 'answer lost');
+  await world.tapThrough('btn_kit');
+  await world.until(() => world.unheard.length);
+  vi.spyOn(world.service(Levels), 'pass').mockImplementation(() => refuse('该关卡尚未开始'));
+  await world.until(() => world.screens.at(-1) === 'GoEndgameOver');
+  await world.tapThrough('btn_next');
+  await world.until(() => world.text('GoEndgameGame').includes('第2关'));
 });
 
 it('the back key leaves a map although the list beneath cannot be read anew', async () => {

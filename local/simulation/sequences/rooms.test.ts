@@ -283,6 +283,19 @@ it('shows the right time again after a move that came late', async () => {
   expect(Math.abs(shownTime() - timeLeft(world))).toBeLessThan(2);
 });
 
+it('does not ask for the whole game all the time on a line that is always slow', async () => {
+  const world = await World.open();
+  await invitedGame(world);
+  await world.pass(3000);
+  const asked = () => world.line.passed.up.filter((op) => op === 'GAME').length;
+  const before = asked();
+  for (let beat = 0; beat < 10; beat++) {
+    world.line.hold(GameOp.HEART, 'down', 1200);
+    await world.pass(3000);
+  }
+  expect(asked()).toBe(before);
+});
+
 it('shows the right time after a draw that was offered while the line was down', async () => {
   const world = await World.open();
   const { rival, groupId } = await invitedGame(world);

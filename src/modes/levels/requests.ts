@@ -19,7 +19,8 @@ interface LevelReport {
   code: string;
   kind: GameKind;
   passType: PassType;
-  answer: string;
+  /** None where the client alone judges. */
+  answer?: string;
   isPass: boolean;
 }
 

@@ -111,6 +111,8 @@ export abstract class FSocket extends Emitter<SocketEvents> {
   protected openHandler(): void {
     this.status = socketStatus.CONNECTED;
     this.unanswered = 0;
+    // A move that went out on the old connection is not answered any more.
+    this.moveGuard.lift();
     Logger.info(this, 'socket connected', this.Url);
     this.event(EVENT_SOCKET_CONNECTED);
     this.reconnectNum = 0;

@@ -8,8 +8,11 @@ import type { CGameOnline } from './controller.ts';
 const TICK_MS = 200;
 /** How long a pause outlasts the wait it was made for, should the answer never come. */
 const PAUSE_GRACE_S = 5;
-/** Half a round trip; a move that takes longer starts the next clock too late. */
-const STALL_PING_MS = 500;
+/**
+ * Half a round trip; a move that takes longer starts the next clock too late. Below the first report of an answer that is
+ * still awaited, which would pass for a quick one.
+ */
+const STALL_PING_MS = 450;
 
 /** Counts down the time of the player to move. The server alone decides when it has run out. */
 export class Clocks {

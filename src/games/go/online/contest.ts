@@ -1,7 +1,8 @@
-import { Dispatcher, UI_EVENT } from '#core/events.ts';
+import { Dispatcher, SOCKET_EVENT, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { getJson } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { ServerColor } from '#protocol/game.ts';
@@ -32,6 +33,10 @@ function resized(cmd: string, from: number, to: number): string {
 /** The life-and-death contest: the controller's line is the problem that the player is on, with his answer so far. */
 export class Contest {
   @observable solveCurIndex = 0;
+  /** The last move that he has sent, and where he stood then. */
+  private sent: { cmd: string; index: number; step: number } | undefined;
+  /** The line was lost before the answer to it. */
+  private isUnheard = false;
 
   constructor(private readonly game: CGo) {}
 
@@ -57,6 +62,10 @@ export class Contest {
 
   start(): void {
     this.solveCurIndex = 0;
+    this.isUnheard = false;
+    this.game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
+      this.isUnheard = this.isOn && this.game.awaitsEcho;
+    });
     this.game.hear(GameOp.SOLVE_TIME_OUT, (message, notice) => {
       if (this.isOn && this.game.checkCode(message) && notice) this.onSolveTimeOut(notice);
     });
@@ -72,6 +81,17 @@ export class Contest {
 
   announce(): void {
     if (this.game.gameInfo?.sgi) Dispatcher.dispatch(UI_EVENT.SOLVE_REFRESH);
+  }
+
+  onSent(cmd: string): void {
+    this.sent = { cmd, index: this.solveCurIndex, step: this.game.currentStep };
+  }
+
+  /** The record after a login shows whether the server has heard the last move. */
+  sendAgain(): void {
+    const { sent, isUnheard, game } = this;
+    this.isUnheard = false;
+    if (isUnheard && sent?.index === this.solveCurIndex && sent.step === game.currentStep) game.sendMove(sent);
   }
 
   /** Puts the current problem on the board, as the last record has it. */

@@ -83,7 +83,9 @@ export class CGo extends StonesOnline {
   }
 
   override sendMove({ cmd }: MoveRequest): boolean {
-    return super.sendMove({ cmd: this.contest.toWire(cmd) });
+    const isSent = super.sendMove({ cmd: this.contest.toWire(cmd) });
+    if (isSent) this.contest.onSent(cmd);
+    return isSent;
   }
 
   passCall(): void {
@@ -97,6 +99,7 @@ export class CGo extends StonesOnline {
   override takeRecord(record: DGame): void {
     super.takeRecord(this.contest.read(record));
     this.contest.announce();
+    this.contest.sendAgain();
   }
 
   protected override get screenName() {

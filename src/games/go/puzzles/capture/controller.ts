@@ -1,6 +1,7 @@
 import { checkCode } from '#modes/exams/attempt/reply-check.ts';
 import { type AttemptBoard, ServerAttempt } from '#modes/exams/attempt/server-attempt.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { answerTo } from '#net/socket/told-once.ts';
 import { seekOwnGame } from '#play/online/own-game.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { CaptureCodes, DCEatEnd, DCEatMove, DCEatQuestion, DCEatReconnection } from '#protocol/go-capture.ts';
@@ -20,10 +21,14 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
   private wanted: Partial<CaptureCodes> | undefined;
   /** The level on the board was to be tried again, and the server has refused: nothing runs. */
   private isRefused = false;
+  /** Given up, perhaps unheard. */
+  private submitsAgain = false;
 
   constructor(board: EatBoard) {
     super(board, GameKind.eat);
-    this.hear<DCEatReconnection>(GameOp.EXAM_RECONNECTION, (game) => this.reqQuestion(game.bigCode, game.smallCode));
+    this.hear<DCEatReconnection>(GameOp.EXAM_RECONNECTION, ({ bigCode, smallCode }) =>
+      this.submitsAgain ? void this.reqExamSubmit() : this.reqQuestion(bigCode, smallCode),
+    );
     this.hear<DCEatMove>(GameOp.EXAM_MOVE, (move) => this.onExamMove(move), { onRefused: () => board.showAnwerUI() });
   }
 
@@ -34,6 +39,7 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
   reqQuestion(bigCode: string | undefined, smallCode: string | undefined): void {
     this.result = undefined;
     this.isRefused = false;
+    this.submitsAgain = false;
     this.wanted = { bigCode, smallCode };
     uicenter.lock(true);
     CSocket.reqQuestion(this.wanted, this.examType);
@@ -49,8 +55,9 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
     return CSocket.reqExamMove({ bigCode, smallCode, cmd }, this.examType) !== '';
   }
 
-  reqExamSubmit(): void {
-    CSocket.reExamSubmit({}, this.examType);
+  async reqExamSubmit(): Promise<void> {
+    const submit = () => CSocket.reExamSubmit({}, this.examType);
+    this.submitsAgain = !(await this.own(answerTo(GameOp.EXAM_SUBMIT, submit)));
   }
 
   override onDisable(): void {

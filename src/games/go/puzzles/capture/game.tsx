@@ -82,7 +82,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
   }
 
   private leave(): void {
-    if (this.isEngaged) this.game?.reqExamSubmit();
+    if (this.isEngaged) void this.game?.reqExamSubmit();
     else this.game?.abandon();
   }
 

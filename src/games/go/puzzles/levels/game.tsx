@@ -2,7 +2,7 @@ import { Crown, LogOut, RotateCcw, Trophy } from 'lucide-preact';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import { HintBags } from '#modes/levels/hint-bags.ts';
-import { DEndGameInfo } from '#modes/levels/requests.ts';
+import { reportLevel } from '#modes/levels/requests.ts';
 import { showPassReward } from '#modes/levels/rewards.tsx';
 import { handIn } from '#modes/puzzles/hand-in.ts';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -94,9 +94,9 @@ export class UIGoEndgameGame extends Screen<GoLevelData> {
   }
 
   private async reportPass(): Promise<void> {
-    const { levelCode } = this;
-    const reply = await handIn(this, async () => {
-      const answer = await DEndGameInfo.reqCheckPointPassPoint(levelCode, kind, PassType.NORMAL);
+    const { levelCode: code } = this;
+    const reply = await handIn(this, async (isRepeat) => {
+      const answer = await reportLevel({ code, kind, passType: PassType.NORMAL, isPass: true }, isRepeat);
       if (answer.ok) Dispatcher.dispatch(UI_EVENT.REFRESH_COM_ENDGAME_LEVEL);
       return answer;
     });
