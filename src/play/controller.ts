@@ -3,12 +3,13 @@ import { getJson } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type BodyOf, type DGameEnd, GameState } from '#protocol/game.ts';
 import { GameKind, type PlayableKind, RoomType } from '#protocol/kinds.ts';
 import { normalized } from '#protocol/normalized.ts';
-import { FConst, type MessageOp } from '#protocol/operations.ts';
+import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Announcement } from './announcement.ts';
 import { Favourite } from './favourite.ts';
@@ -33,6 +34,8 @@ export abstract class GameController extends Owner {
   @observable endGameMsg: DGameEnd | undefined = undefined;
   /** Between `start` and `end`. */
   protected isLive = false;
+  /** The game that the user has resigned, perhaps unheard. */
+  private resigned: string | undefined;
   readonly favourite = new Favourite(this);
   /** Replies with these codes mean that the client has fallen behind. */
   protected abstract readonly refetchCodes: readonly number[];
@@ -43,6 +46,9 @@ export abstract class GameController extends Owner {
   constructor(readonly gameKind: PlayableKind) {
     super();
   }
+
+  /** The user's own game runs here. */
+  abstract get isBeingPlayed(): boolean;
 
   get gameId(): string | undefined {
     return this.gameInfo?.id;
@@ -147,6 +153,15 @@ export abstract class GameController extends Owner {
     return this.favourite.add();
   }
 
+  /** If the answer is lost, the next record shows whether it is still to be said. */
+  async giveUpCall(): Promise<void> {
+    const { gameId, gameKind } = this;
+    if (!gameId) return;
+    this.resigned = undefined;
+    const answer = await this.own(answerTo(GameOp.RESIGN, () => CSocket.reqGiveUp(gameKind, gameId)));
+    if (!answer) this.resigned = gameId;
+  }
+
   /** Asks for the whole game again. */
   reqGame(): void {
     if (this.gameId) CSocket.reqGame(this.gameId, this.gameKind);
@@ -157,5 +172,7 @@ export abstract class GameController extends Owner {
     this.isPlay = game.s !== GameState.Ended && this.isSelfGame() && (game.pp?.length ?? 0) > 1;
     if (this.asksFavourite) void this.favourite.load();
     void this.announcement.load();
+    // A review shows it running as well.
+    if (game.s === GameState.Playing && game.id === this.resigned && this.isBeingPlayed) void this.giveUpCall();
   }
 }

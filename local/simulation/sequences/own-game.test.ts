@@ -356,3 +356,25 @@ it('an exam that is announced over his running game does not begin', async () =>
   await world.tapThrough('btn_right');
   expect([world.screens.at(-1), world.toasts.at(-1)]).toEqual(['GoBangGame', '您有尚未结束的对局']);
 });
+
+it.each([
+  [sudoku, 'dead', ['btn_sudoku', 'btn_skip', 'btn_save', 'btn_fast_fight', 'btn_random'], 'box_give_up'],
+  [sudoku, 'answer lost', ['btn_sudoku', 'btn_skip', 'btn_save', 'btn_fast_fight', 'btn_random'], 'box_give_up'],
+  [gobang, 'dead', ['btn_gobang', 'btn_fast_fight'], 'btn_give_up'],
+])('a resignation in a game of %i counts once, although the line was %s', async (kind, fault, way, giveUp) => {
+  const world = await World.open();
+  const rival = await world.rival(kind);
+  await world.tapThrough(...way);
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+  await world.tapThrough('btn_more', giveUp);
+  if (fault === 'dead') world.line.deaden();
+  else world.line.cutAt(GameOp.RESIGN, 'down');
+  await world.tapThrough('btn_agree');
+  await world.pass(1000);
+  world.line.restore();
+  await world.until(() => !world.game);
+  await world.pass(9000);
+  expect(rival.heard(GameOp.RESIGN)).toBeDefined();
+  expect(world.toasts).not.toContain('对局不在进行中');
+});

@@ -151,10 +151,6 @@ export class CGameOnline extends GameController {
     return !!this.gameId && this.isSelfTurn() && !!CSocket.reqMove(move, this.gameKind, this.gameId);
   }
 
-  giveUpCall(): void {
-    if (this.gameId) CSocket.reqGiveUp(this.gameKind, this.gameId);
-  }
-
   drawCall(): void {
     if (this.gameId) CSocket.reqDraw(this.gameKind, this.gameId);
   }

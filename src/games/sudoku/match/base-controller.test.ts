@@ -9,6 +9,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { CGameCtrl, type Heard } from './base-controller.ts';
 
 class Puzzle extends CGameCtrl {
+  readonly isBeingPlayed = true;
   ends = 0;
 
   protected override onGameResp(...[message, record]: Heard<GameOp.GAME>): void {

@@ -131,10 +131,6 @@ export class CSudoku extends CGameCtrl {
     if (this.gameId) CSocket.reqSudokuWatch(this.gameKind, this.gameId);
   }
 
-  giveUpCall(): void {
-    if (this.gameId) CSocket.reqGiveUp(this.gameKind, this.gameId);
-  }
-
   /** Until it knows the id of its game, it takes a message of any. */
   override checkGame(message: DGameResp): boolean {
     return !this.gameId || message.group_id === this.gameId;
