@@ -24,9 +24,16 @@ export class Invitations extends Service {
     this.seats.check(hostId, room);
     this.limit.count(hostId, guestId);
     this.hosts.set(guestId, hostId);
-    const invitation: TableInvite = { ...this.nameOf(hostId), deskId: room.deskOf(hostId)?.id };
     if (guest.house) this.answer(guestId, room, hostId, true);
-    else room.tell([guestId], GameOp.ROOM_INVITE, invitation, hostId);
+    else this.tell(guestId, room);
+  }
+
+  /** An invitation is pushed once, so a guest who comes back to the room is told again of one that he has not answered. */
+  tell(guestId: string, room: SeatRoom): void {
+    const hostId = this.hosts.get(guestId);
+    if (!hostId || !room.has(hostId) || [hostId, guestId].some((id) => room.deskOf(id)?.gameId)) return;
+    const invitation: TableInvite = { ...this.nameOf(hostId), deskId: room.deskOf(hostId)?.id };
+    room.tell([guestId], GameOp.ROOM_INVITE, invitation, hostId);
   }
 
   answer(guestId: string, room: SeatRoom, hostId: string, agreed: boolean): void {

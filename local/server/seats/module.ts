@@ -40,6 +40,7 @@ export default function seatModule(routes: Routes, ctx: Context): void {
   handle(GameOp.JOIN_ROOM, (room, { playerId }) => {
     seats.enter(playerId, room);
     room.tell([playerId], GameOp.ROOM_ONLIE, room.playerRecords());
+    invitations.tell(playerId, room);
     return room.record();
   });
   handle(GameOp.LEAVE_ROOM, (room, { playerId }) => {

@@ -53,6 +53,29 @@ it.each([false, true])('a game at a desk, whose start was lost, opens after the 
   await world.until(() => world.screens.at(-1) === 'SudokuGame' && world.text('SudokuGame').includes('剩余时间'));
 });
 
+it('whoever gets ready at his desk on a dead line plays', async () => {
+  const { world } = await atDesk();
+  world.line.deaden();
+  await world.tap(DESK);
+  await world.until(() => world.game);
+});
+
+it('an invitation to a desk that is lost, or accepted on a dead line, comes again', async () => {
+  const { world, rival, says } = await atDesk();
+  const ask = 'UISudoSeatInviteTip';
+  says(GameOp.LEAVE_TABLE);
+  world.line.deaden();
+  rival.say(GameOp.ROOM_INVITE, { ruleId: CTableMgr.ruleId, playerId: world.me.playerId });
+  await world.until(() => world.screens.at(-1) === ask);
+  await world.pass(500);
+  world.line.deaden();
+  await world.tapThrough('btn_agree');
+  expect(world.screens).not.toContain(ask);
+  await world.until(() => world.screens.at(-1) === ask);
+  await world.tapThrough('btn_agree');
+  await world.until(() => CTableMgr.deskInfo?.playerDTOList?.length === 2);
+});
+
 it('coins that were won while the line was down are his on the screen too', async () => {
   const { world, rival } = await atDesk();
   await world.tap(DESK);

@@ -3,6 +3,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -12,6 +13,7 @@ import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
 import {
   type Desk,
   LEFT_ROOM,
+  PLAYING,
   type RoomPlayer,
   type SeatRule,
   type TableInvite,
@@ -62,6 +64,8 @@ export class C_TableMgr extends Owner {
   @observable deskInfo: Desk | undefined = undefined;
   @observable playerList: readonly RoomPlayer[] = [];
   ruleId: Id | undefined;
+  /** Where he has said that he is ready, perhaps unheard. */
+  private readyAt: Id | undefined;
 
   readonly joinRoom = CSocket.reqJoinRoom;
   readonly leaveRoom = CSocket.reqLeaveRoom;
@@ -88,6 +92,7 @@ export class C_TableMgr extends Owner {
       this.ruleId = room.ruleId;
       this.takeRoom(room);
       Dispatcher.dispatch(TABLE_EVENT.JOIN_ROOM, message);
+      this.repeatReady(room);
     });
     this.hear(GameOp.LEAVE_ROOM, (_, message) => {
       this.forgetRoom();
@@ -134,14 +139,18 @@ export class C_TableMgr extends Owner {
     this.roomInfo = undefined;
     this.deskInfo = undefined;
     this.ruleId = undefined;
+    this.readyAt = undefined;
   }
 
   joinTable(kind: GameKind, ruleId: Id, deskId: Id): void {
     if (CSocket.reqJoinTable(kind, ruleId, deskId)) uicenter.lock(true);
   }
 
-  reqTableReady(kind: GameKind, ruleId: Id, deskId: Id, isReady: 0 | 1): void {
-    if (CSocket.reqTableReady(kind, ruleId, deskId, isReady)) uicenter.lock(true);
+  async reqTableReady(kind: GameKind, ruleId: Id, deskId: Id, isReady: 0 | 1): Promise<void> {
+    const requestId = CSocket.reqTableReady(kind, ruleId, deskId, isReady);
+    if (requestId) uicenter.lock(true);
+    const answer = await answerTo(GameOp.PLAYER_READY, () => requestId);
+    this.readyAt = answer || !isReady ? undefined : deskId;
   }
 
   showSeatHall(rule: SeatRule, isReconnect = false, deskId?: Id): void {
@@ -172,6 +181,13 @@ export class C_TableMgr extends Owner {
     else if (String(this.deskInfo?.ruleId) === String(room.ruleId)) this.deskInfo = undefined;
   }
 
+  private repeatReady({ type, ruleId }: TableRoom): void {
+    const { deskInfo, readyAt } = this;
+    this.readyAt = undefined;
+    if (deskInfo && deskInfo.deskId === readyAt && deskInfo.state !== PLAYING)
+      void this.reqTableReady(type, ruleId, readyAt, 1);
+  }
+
   private onDeskChange(desk: Desk): void {
     if (seatsUser(desk)) this.gameDeskInfo = desk;
     const deskDtoList = this.roomInfo?.deskDtoList?.map((held) => (held.deskId === desk.deskId ? desk : held));
@@ -186,7 +202,7 @@ export class C_TableMgr extends Owner {
 
   private onFastStart(desk: Desk, message: DGameResp): void {
     this.onDeskInfo(desk, message);
-    if (this.roomInfo) this.reqTableReady(this.roomInfo.type, this.roomInfo.ruleId, desk.deskId, 1);
+    if (this.roomInfo) void this.reqTableReady(this.roomInfo.type, this.roomInfo.ruleId, desk.deskId, 1);
   }
 
   private onRoomChange(player: RoomPlayer): void {
