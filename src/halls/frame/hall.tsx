@@ -64,7 +64,6 @@ export interface HallTable {
 
 const MARQUEE_ROUNDS = 2;
 const GUIDE_SKIPPED = 1;
-const PAINTED_MS = 100;
 
 /** The home screen of a game. */
 export abstract class GameHall extends HallPanel {
@@ -83,13 +82,10 @@ export abstract class GameHall extends HallPanel {
     const quickMatch = () => runControl(lead, this);
     this.moreOpen = false;
     this.unread = 0;
+    reloadPlayer();
+    void this.askUnread();
     certification?.start();
-    // The hall itself is painted first.
-    this.after(PAINTED_MS, () => {
-      reloadPlayer();
-      void this.askUnread();
-      if (marquee) void this.askNotices();
-    });
+    if (marquee) void this.askNotices();
     if (partnerMatches) this.listen(Dispatcher, VEKU_EVENT.GAME_AGAIN, quickMatch);
     if (isEdition('partner')) DUser.guidance = GUIDE_SKIPPED;
     if (this.isPartnerDriven) Dispatcher.dispatch(VEKU_EVENT.GAME_AGAIN);

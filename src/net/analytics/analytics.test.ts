@@ -4,13 +4,8 @@ import { LHttpAPI } from '../http/api.ts';
 import { failure } from '../http/result.ts';
 import { calculate } from './analytics.ts';
 
-it('posts each count once what was tapped has been answered', () => {
-  vi.useFakeTimers();
+it('posts a count at once, so that a logout or a reload loses none', () => {
   const post = vi.spyOn(LHttpAPI, 'sendClickBehavior').mockResolvedValue(failure());
   calculate.sendEvent('home_go');
-  calculate.sendEvent('home_match');
-  expect(post).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(300);
-  expect(post.mock.calls).toEqual([['home_go'], ['home_match']]);
-  vi.useRealTimers();
+  expect(post.mock.calls).toEqual([['home_go']]);
 });

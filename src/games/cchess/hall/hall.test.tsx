@@ -70,7 +70,7 @@ it('shows unread messages and an unseen certification verdict until they are ope
   answers['api/playerCertification/getRank'] = { rank: '一级棋士' };
   const { control, tap } = await openHall();
   const badges = () => ['btn_more', 'btn_chess_auth'].map((name) => control(name)?.querySelector('[data-name=badge]'));
-  await vi.waitFor(() => expect(badges().map((badge) => badge?.textContent)).toEqual(['99+', '']));
+  expect(badges().map((badge) => badge?.textContent)).toEqual(['99+', '']);
   expect(control('img_v')).not.toBeNull();
 
   for (const name of ['btn_more', 'btn_message', 'btn_chess_auth']) await tap(name);
