@@ -20,13 +20,15 @@ import {
   findFalseFailure,
   findLoneWait,
   findLostExam,
+  findLostText,
   findStaleQuestion,
   isWaiting,
   makeMove,
+  type Written,
   watchCalls,
   watchEnds,
 } from './rules.ts';
-import { codeOf, THEMES, type Theme } from './themes.ts';
+import { codeOf, GAMES, THEMES, type Theme } from './themes.ts';
 
 const RESTS = 4;
 const STEPS = 10;
@@ -54,6 +56,7 @@ export class Round {
   readonly trail: string[] = [];
   private readonly ends: ReturnType<typeof watchEnds>;
   private readonly calls: ReturnType<typeof watchCalls>;
+  private written: Written | undefined;
   private readonly own: Act[];
   private readonly faults: Act[];
   private readonly others: Act[];
@@ -86,7 +89,7 @@ export class Round {
   /** Plays one round. Gives the faults, each with what led to it. */
   static async play(seed: number): Promise<string | undefined> {
     const random = seededRandom(seed);
-    const theme = pick(THEMES, random);
+    const theme = pick(random() < 0.5 ? GAMES : THEMES, random);
     const world = await World.open(
       { goldCoin: 50_000, goldIngot: 5000, feather: 5000, authStatus: AuthStatus.SUCCESS },
       { onDisk: true },
@@ -204,6 +207,8 @@ export class Round {
     field.value = pick(['青山', '13812345678', '5'], random);
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await world.pass(100);
+    // A field may take digits only.
+    this.written = { field, text: field.value };
     return true;
   }
 
@@ -249,6 +254,7 @@ export class Round {
       this.ends.find() ??
       this.calls.find() ??
       findFalseBoard(world) ??
+      findLostText(this.written) ??
       findStaleQuestion(world) ??
       findFalseFailure(world) ??
       (await findDeadGame(world, random)) ??

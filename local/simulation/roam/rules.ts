@@ -264,3 +264,17 @@ export function watchCalls(world: World) {
     },
   };
 }
+
+/** What he has written last. */
+export interface Written {
+  field: HTMLInputElement;
+  text: string;
+}
+
+/** What he has written is shown, or still in its field, unless he has closed the screen. */
+export function findLostText(written: Written | undefined): string | undefined {
+  if (!written?.field.isConnected) return undefined;
+  const { field, text } = written;
+  const isThere = field.value.includes(text) || field.closest('[data-screen]')?.textContent.includes(text);
+  return isThere ? undefined : `what he wrote, ${text}, is neither shown nor in its field`;
+}

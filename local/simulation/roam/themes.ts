@@ -58,7 +58,8 @@ const inClub = (hall: string, type: PlayableKind, roomId: number): Theme => ({
   },
 });
 
-export const THEMES: readonly Theme[] = [
+/** In these he meets a rival. */
+export const GAMES: readonly Theme[] = [
   { kind: cchess, way: 'btn_cchess btn_fast_fight' },
   { kind: cchess, way: 'btn_cchess btn_friends_fight btn_create_room btn_middle' },
   { kind: cchess, way: 'btn_cchess btn_rank_fight' },
@@ -78,6 +79,10 @@ export const THEMES: readonly Theme[] = [
   inClub('btn_cchess', cchess, 200_003),
   inClub('btn_chess', chess, 300_003),
   ...['gobang-double', 'checkers-small', 'chess-gold', 'chess-arena', 'sudoku-arena'].map(inCompetition),
+];
+
+export const THEMES: readonly Theme[] = [
+  ...GAMES,
   { kind: go, way: 'btn_go btn_dieChallenge btn_go_solve' },
   { kind: sudoku, way: `${SUDOKU} btn_daily img_topic1` },
   { kind: sudoku, way: `${SUDOKU} btn_pass btn_pass0 btn_level1` },

@@ -45,6 +45,11 @@ it.each(['its push comes late', 'the line breaks', 'the socket has died unnotice
     uicenter.show('ChatMessage', UILayer.sceneTop, { data: { playerId: id } });
     await world.pass(1000);
     await world.write('input_chat', '下一盘？');
+    // One that has not arrived is in the field again.
+    world.line.doom('api/friends/sendmsg', 'lost');
+    await world.tap('btn_send');
+    await world.pass(1000);
+    expect(world.read('input_chat')).toBe('下一盘？');
     if (how === 'the line breaks') {
       world.line.cutAt(GameOp.PRIVATE_MSG, 'down');
     } else if (how === 'the socket has died unnoticed') {
