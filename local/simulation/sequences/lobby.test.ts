@@ -10,7 +10,7 @@ import { Lottery } from '#server/events/lottery.ts';
 import { Games } from '#server/game/games.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { Queues } from '#server/game/queues.ts';
-import { GAME_GROUPS } from '#ui/layers.ts';
+import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { lifecycle } from '../../../src/app/lifecycle.ts';
 import { FRout } from '../../../src/app/links/routes.ts';
@@ -214,4 +214,9 @@ it('the back key closes the menu that has come up last, and only then what lies 
   expect(world.screens).toEqual(['HallScene', 'ChessHall']);
   await world.back();
   expect(world.screens).toEqual(['HallScene']);
+  // Where the key would log him out.
+  uicenter.show('Auth', UILayer.sceneTop, { data: {} });
+  await world.tapThrough('box_card_type');
+  await world.back();
+  expect(world.screens).toEqual(['HallScene', 'Auth']);
 });

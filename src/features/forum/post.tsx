@@ -7,6 +7,7 @@ import { offerReport } from '#play/chat/report.ts';
 import { readPhotoList } from '#protocol/forum-photos.ts';
 import { type DBBSPageItem, type DBBSReply, FORUM_REPORT, LikeType, ReplyOrder } from '#protocol/replies/forum.ts';
 import { Tap } from '#ui/kit/button.tsx';
+import { Outside } from '#ui/kit/outside.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { UIRichTextItem } from '#ui/rich/chat-text.tsx';
@@ -166,7 +167,7 @@ export class UIBBSPost extends Screen<PostData> {
           {(reply) => this.renderReply(reply)}
         </PagedList>
         {this.selectMsgId !== undefined && (
-          <Tap name="box_bg" class={css.backdrop} label="收起" onTap={() => this.toggleBubble()} />
+          <Outside name="box_bg" class={css.backdrop} onTap={() => this.toggleBubble()} />
         )}
       </Page>
     );

@@ -4,6 +4,7 @@ import { useState } from 'preact/hooks';
 import { Badge } from './badge.tsx';
 import css from './choice.module.css';
 import { cx } from './classes.ts';
+import { Outside } from './outside.tsx';
 
 export interface Option<Value> {
   value: Value;
@@ -93,7 +94,7 @@ export function DropDown<Value>(props: ChoiceProps<Value> & { placeholder?: stri
       </button>
       {open && (
         <>
-          <button type="button" class={css.elsewhere} aria-label="收起" onClick={() => setOpen(false)} />
+          <Outside class={css.elsewhere} onTap={() => setOpen(false)} />
           <div class={css.menu} role="listbox" ref={reveal}>
             {optionButtons({ ...props, onChange: choose }, 'option')}
           </div>

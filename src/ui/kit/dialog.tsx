@@ -1,11 +1,11 @@
 import { X } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { useContext, useId, useLayoutEffect, useRef } from 'preact/hooks';
+import { useId, useLayoutEffect } from 'preact/hooks';
 import { taps } from '#engine/taps.ts';
-import { ScreenContext } from '../screen-context.ts';
 import { Button, IconButton } from './button.tsx';
 import { cx } from './classes.ts';
 import css from './dialog.module.css';
+import { Outside } from './outside.tsx';
 import { SCROLLS } from './scrolls.ts';
 
 interface ScrimProps {
@@ -19,15 +19,10 @@ interface ScrimProps {
 
 /** Covers what lies below and centres its content. */
 export function Scrim({ onTap, clear, class: className, children }: ScrimProps) {
-  const screen = useContext(ScreenContext);
-  const close = useRef(onTap);
-  close.current = onTap;
-  const closes = onTap !== undefined;
   useLayoutEffect(() => taps.settle(), []);
-  useLayoutEffect(() => (closes ? screen?.coverBy(() => close.current?.()) : undefined), [screen, closes]);
   return (
     <div class={cx(css.scrim, !clear && css.dim, className)}>
-      {onTap && <button type="button" class={css.outside} data-name="btn_mask" aria-label="收起" onClick={onTap} />}
+      {onTap && <Outside name="btn_mask" class={css.outside} onTap={onTap} />}
       {children}
     </div>
   );

@@ -84,6 +84,8 @@ export class AdaptionList<Row, Data = unknown> {
   /** Where the rows begin that a page asked for again replaces. */
   private repeatsFrom: number | undefined;
   private opensAt = 0;
+  /** The latest `refresh`, until the list starts again. */
+  private refreshed: AdaptionList<Row, Data> | undefined;
 
   constructor(
     private readonly owner: Owner,
@@ -112,12 +114,15 @@ export class AdaptionList<Row, Data = unknown> {
     if (this.pagesLoaded === 0) return;
     const held = this.bindDatas;
     const fresh = new AdaptionList(this.owner, this.source);
+    this.refreshed = fresh;
     fresh.bindDatas = held;
     fresh.holdsOldRows = true;
+    // A further page may come meanwhile.
     do await fresh.loadNextPage();
-    while (fresh.next === 'more' && fresh.failure === undefined && fresh.bindDatas.length < held.length);
-    // Whatever has come meanwhile is newer.
-    if (fresh.failure !== undefined || this.loading || this.bindDatas !== held) return;
+    while (this.refreshed === fresh && fresh.next === 'more' && !fresh.failure && fresh.pagesLoaded < this.pagesLoaded);
+    // What has been asked for or changed meanwhile is newer.
+    const isOld = this.refreshed !== fresh || held.some((row, index) => row !== this.bindDatas[index]);
+    if (isOld || fresh.failure !== undefined) return;
     batch(() => {
       const { bindDatas, next, pagesLoaded, nextPage, repeatsFrom } = fresh;
       Object.assign(this, { bindDatas, next, pagesLoaded, nextPage, repeatsFrom });
@@ -168,6 +173,7 @@ export class AdaptionList<Row, Data = unknown> {
 
   private startOver(): void {
     this.loadOver();
+    this.refreshed = undefined;
     this.next = 'more';
     this.holdsOldRows = false;
     this.failure = undefined;

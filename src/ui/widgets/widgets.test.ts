@@ -105,6 +105,20 @@ describe('the paged list', () => {
     expect(asked.map(({ page }) => page)).toEqual([1, 2, 1, 1, 2, 3]);
   });
 
+  it('is as fresh as the latest return to it, also when a further page comes meanwhile, and keeps its end', async () => {
+    const { list, asked, answer } = open(untilEmpty);
+    await answer(0, 'ab');
+    void list.refresh();
+    void list.refresh();
+    list.refreshLoading();
+    await answer(1, 'Ab');
+    await answer(3, '');
+    await answer(2, 'AB');
+    await answer(4, '');
+    expect([list.bindDatas.join(''), list.next]).toEqual(['AB', 'end']);
+    expect(asked.map(({ page }) => page)).toEqual([1, 1, 1, 2, 2]);
+  });
+
   it('asks for one page at a time, again after a failure, and stops at a short page', async () => {
     const { list, asked, answer } = open();
     list.refreshLoading();

@@ -48,7 +48,9 @@ export class UITeachHomeVideoHall extends View {
   private readonly list = new AdaptionList<CourseRow, CoursePage>(this, {
     load: async (page, held) => {
       const request = this.selected?.load({ type: this.gameType, page, score: held.at(-1)?.score });
-      return request ? uicenter.lockWhile(this, request) : { ok: true, data: null };
+      if (!request) return { ok: true, data: null };
+      // A refresh says nothing of itself.
+      return this.list.loading ? uicenter.lockWhile(this, request) : request;
     },
     rows: (data) => (Array.isArray(data) ? data : data?.list),
     arrange: (rows) => firstOfEach(rows, ({ id }) => id),

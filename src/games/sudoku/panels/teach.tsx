@@ -121,6 +121,7 @@ export class UISudokuTeach extends HallPanel {
 
   render() {
     const { inPage } = this;
+    const closeVideo = () => (this.inPage = undefined);
     const guide = (
       <Button name="btn_guide" variant="teal" icon={BookOpenText} block onTap={() => this.showGuide()}>
         图文教学
@@ -134,7 +135,7 @@ export class UISudokuTeach extends HallPanel {
           </PagedList>
         </Page>
         {inPage && (
-          <Dialog wide title={inPage.title} onClose={() => (this.inPage = undefined)}>
+          <Dialog wide title={inPage.title} onClose={closeVideo} onTapOutside={closeVideo}>
             <video class={css.player} src={inPage.videoUrl} controls autoPlay playsInline>
               <track kind="captions" />
             </video>
