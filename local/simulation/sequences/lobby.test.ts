@@ -10,6 +10,7 @@ import { Lottery } from '#server/events/lottery.ts';
 import { Games } from '#server/game/games.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { Queues } from '#server/game/queues.ts';
+import { EHallBtnType } from '#ui/hall-table.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { lifecycle } from '../../../src/app/lifecycle.ts';
@@ -219,4 +220,17 @@ it('the back key closes the menu that has come up last, and only then what lies 
   await world.tapThrough('box_card_type');
   await world.back();
   expect(world.screens).toEqual(['HallScene', 'Auth']);
+});
+
+it('a list that is read again on the return to it keeps nobody waiting', async () => {
+  const world = await World.open();
+  uicenter.enterHall(EHallBtnType.TEACHING, { type: 0 });
+  await world.tapThrough('VideoCourseItem');
+  await world.until(() => world.screens.at(-1) === 'VideoDetail');
+  await world.pass(500);
+  world.line.doom('api/course/new/course/recommend', 3000);
+  await world.back();
+  await world.pass(1000);
+  await world.tap('btn_back');
+  expect(world.screens).toEqual(['HallScene']);
 });

@@ -2,10 +2,12 @@
 import { expect, it, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { DTeachCourse } from '#features/education/api.ts';
+import { DEducationOrder } from '#features/education/orders/api.ts';
 import { withDay } from '#modes/daily/samples.ts';
 import { DCheckersExchangeCode } from '#modes/exams/services/checkers.ts';
 import { CGoBangExamineCardExchange, CGoBangSimulationInvite } from '#modes/exams/services/gobang.ts';
 import { showRoulette } from '#net/activities/lottery.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -152,15 +154,30 @@ it('an activation code whose answer is lost has given its tries, however it was 
   expect(world.service(Tries).count(world.me.playerId, GameKind.checkers)).toBe(14);
 });
 
+/** The player orders something for 3000 gold. */
+function orderInGold({ me, server }: World) {
+  const addressId = server
+    .service(Addresses)
+    .save(me.playerId, new Params({ name: '青山', tel: '13800000000', address: '西湖区', room: '1号', sex: 0 }));
+  const order = { count: 1, skuCode: 'P103-1', addressId };
+  return server.loginAs(me.playerId).post<ReplyOf<'reqCreateSign'>>('api/product/create/order', order);
+}
+
+it('an order in gold that is cancelled gives it back on the screen too', async () => {
+  const world = await World.open({ goldCoin: 5000 });
+  const { orderNo } = await orderInGold(world);
+  reloadPlayer();
+  await world.pass(500);
+  expect(DUser.goldCoin).toBe(2000);
+  void DEducationOrder.cancelPointsOrder(orderNo);
+  await world.pass(500);
+  expect(DUser.goldCoin).toBe(5000);
+});
+
 it('an order in gold is known to be paid once its state can be read again, also in the list beneath', async () => {
   const world = await World.open({ goldCoin: 5000 });
   const { me, line } = world;
-  const addressId = world
-    .service(Addresses)
-    .save(me.playerId, new Params({ name: '青山', tel: '13800000000', address: '西湖区', room: '1号', sex: 0 }));
-  const order = await world.server
-    .loginAs(me.playerId)
-    .post<ReplyOf<'reqCreateSign'>>('api/product/create/order', { count: 1, skuCode: 'P103-1', addressId });
+  const order = await orderInGold(world);
   uicenter.show('ExchangeHistory', UILayer.sceneTop);
   await world.until(() => world.text('ExchangeHistory').includes('去支付'));
   uicenter.show('MallPay', UILayer.sceneTop, { data: { ...order, price: '3000金币', money: 0 } });

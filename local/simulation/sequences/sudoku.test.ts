@@ -9,6 +9,7 @@ import { DRoom } from '#play/model/room.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { readCommand } from '#rules/sudoku/notation.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { Queues } from '#server/game/queues.ts';
 import { SudokuDays } from '#server/sudoku-daily/days.ts';
@@ -176,6 +177,22 @@ it.each([0, 1])(
     expect(await solve(world)).toMatchObject({ awardNum: puzzle?.awardNum });
   },
 );
+
+it('the feathers that a daily puzzle has brought are his on the screen too', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_sudoku', 'btn_skip', 'btn_save', 'btn_daily', 'img_topic1');
+  await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'opt_1'));
+  const days = world.service(SudokuDays);
+  for (const entry of answerKey(days.get(10 * days.today + 1).puzzle).right) {
+    const { digit, x, y } = readCommand(entry) ?? {};
+    await world.tap(`cell_${x}_${y}`);
+    await world.tap(`opt_${digit}`);
+  }
+  await world.tapThrough('btn_answer', 'btn_agree');
+  await world.until(() => world.screens.at(-1) === 'SudokuDailyGameOver');
+  await world.pass(500);
+  expect([world.me.player.feather, DUser.feather]).toEqual([2, 2]);
+});
 
 it('a digit and a resignation that cross with the end of the game are no failures', async () => {
   const { world, end } = await atDesk();

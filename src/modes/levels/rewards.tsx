@@ -44,6 +44,11 @@ export class UIEndgameIteminfo extends Screen<LevelRewardData> {
     return BgmType.cchess;
   }
 
+  override onBackPress(): void {
+    this.close();
+    reloadPlayer();
+  }
+
   private onSureClick(): void {
     this.closeAfter(this.data.sureCallFun);
     reloadPlayer();

@@ -5,9 +5,11 @@ import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { GameKind, PassType } from '#protocol/kinds.ts';
+import { LevelRewardType } from '#protocol/replies/levels.ts';
 import { UIComEndgameFastLevel } from './map/fast-list.ts';
 import type { DEndgameComData } from './map/model.ts';
 import { UIComEndgameShopBuyItem } from './purchase.tsx';
+import { UIEndgameIteminfo } from './rewards.tsx';
 import { answer, CHAPTER } from './testing/chapters.ts';
 
 const sceneData: DEndgameComData = {
@@ -53,4 +55,15 @@ it('tells the opener when the sale of hints is closed by its cross, and buys not
   const closeCallFun = vi.fn();
   await (await open(new UIComEndgameShopBuyItem(), { closeCallFun })).tap('btn_collect');
   expect([closeCallFun.mock.calls.length, buy.mock.calls.length]).toEqual([1, 0]);
+});
+
+it('brings the balance up to date, however the reward of a level is closed', async () => {
+  new TestTable(GameKind.cchess);
+  const read = vi.spyOn(LHttpAPI, 'getPlayerDetail_API');
+  const reward = new UIEndgameIteminfo();
+  const data = { type: LevelRewardType.gold, typeNum: 50, text: '5', middleBtnText: '领取奖励' };
+  await (await open(reward, data)).tap('btn_sure');
+  await open(reward, data);
+  reward.pressBack();
+  expect(read).toHaveBeenCalledTimes(2);
 });

@@ -46,7 +46,7 @@ export class UITeachHomeVideoHall extends View {
   @observable private selected: Shelf | undefined;
   @observable private tagsFailure: string | undefined;
   private readonly list = new AdaptionList<CourseRow, CoursePage>(this, {
-    load: async (page, held) => {
+    load: async (page, held): Promise<PageReply<CoursePage>> => {
       const request = this.selected?.load({ type: this.gameType, page, score: held.at(-1)?.score });
       if (!request) return { ok: true, data: null };
       // A refresh says nothing of itself.

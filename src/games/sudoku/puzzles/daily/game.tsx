@@ -4,6 +4,7 @@ import { Apart } from '#engine/view.tsx';
 import { handIn } from '#modes/puzzles/hand-in.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
+import { reloadPlayer } from '#net/pay/balance.ts';
 import { offerOwnGame } from '#play/online/own-game.ts';
 import type { DSudokuDailyQuestion } from '#protocol/replies/sudoku-daily.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
@@ -112,6 +113,7 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     if (!reply.ok) return;
     if (!isRight || !reply.data?.answerCorrect) return this.showResult({ isWin: false });
     const { awardNum, timeSpent, rank } = reply.data;
+    reloadPlayer();
     this.showResult({ isWin: true, answerSequence, awardNum, timeSpent, rank });
   }
 
