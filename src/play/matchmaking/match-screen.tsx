@@ -51,6 +51,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
   /** A link opened beside the search changes `DRoom`. */
   @observable private terms: Pick<typeof DRoom, 'roomType' | 'joinRule'> = DRoom;
   @observable private waited = 0;
+  /** The search, until the server has ended it. */
   private requestId = '';
   private timedOut = false;
   /** The request that gives the search up, while it is unanswered. */
@@ -61,6 +62,8 @@ export abstract class MatchScreen extends Screen<MatchData> {
   protected abstract onJoinMatch(message: DGameResp): void;
 
   override onLoadCompleted(_data: MatchData): void {
+    for (const op of [GameOp.QUICK_JOIN, GameOp.JOIN_MATCH] as const)
+      this.listen(CSocket, FConst.gameEvent.get(op), this.onAnswered);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.QUICK_JOIN), this.onQuickJoin);
     this.listen(CSocket, FConst.gameEvent.get(GameOp.JOIN_MATCH), this.onJoinMatch);
     this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, this.onStopServer);
@@ -69,6 +72,8 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.onSocketLogined());
     this.terms = { roomType: DRoom.roomType, joinRule: DRoom.joinRule };
     this.search();
+    // Where another game closes the screen, the search would bring a second one.
+    this.onRelease(() => void leftSearches.add(this.requestId));
     this.timedOut = false;
     this.cancelId = '';
     this.waited = 0;
@@ -101,9 +106,15 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.requestId = ruleId === undefined ? '' : (this.searches[roomType]?.(this.data.gameType, ruleId) ?? '');
   }
 
+  private onAnswered({ code, request_id }: DGameResp): void {
+    const isOther = !!request_id && request_id !== this.requestId;
+    if (!isOther && code !== GameRespCode.SEARCH_STOPPED) this.requestId = '';
+  }
+
   /** The server may have found an opponent, go on with the search, or have forgotten it with its connection. */
   private async onSocketLogined(): Promise<void> {
     void leftSearches.add(this.requestId);
+    this.requestId = '';
     if (await seekOwnGame(this)) return;
     if (this.cancelId) this.close();
     else this.search();
@@ -112,7 +123,6 @@ export abstract class MatchScreen extends Screen<MatchData> {
   private cancelMatch(): void {
     this.cancelId = this.requestId && CSocket.reqCancel(this.requestId);
     if (!this.cancelId) {
-      void leftSearches.add(this.requestId);
       if (this.requestId) seekAfterLogin();
       this.close();
       return;
@@ -126,6 +136,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     // An earlier search has been withdrawn.
     if (!this.cancelId || request_id !== this.cancelId) return;
     this.cancelId = '';
+    this.requestId = '';
     uicenter.lock(false);
     if (code !== GameRespCode.SUCCESS) {
       if (msg) uicenter.createWaitBox(msg);
@@ -145,10 +156,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
 
   /** A rival has come to their competition game, for which this search ends. */
   private async onRivalEntered(): Promise<void> {
-    const { requestId } = this;
-    if (!(await seekOwnGame(this))) return;
-    void leftSearches.add(requestId);
-    uicenter.createWaitBox('您的比赛对局已经开始');
+    if (await seekOwnGame(this)) uicenter.createWaitBox('您的比赛对局已经开始');
   }
 
   private onTimeOut(): void {

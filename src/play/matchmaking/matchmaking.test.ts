@@ -8,6 +8,7 @@ import { uiloading } from '#ui/busy-lock.ts';
 import { enterRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import { TestTable } from '../testing/table.ts';
+import { leftSearches } from './left-searches.ts';
 import { UIMatchFight } from './match-fight.ts';
 import { UIMatchGame } from './match-game.ts';
 import type { MatchScreen } from './match-screen.tsx';
@@ -18,7 +19,10 @@ function search(screen: MatchScreen, roomType = RoomType.FAST, { offline = false
   enterRoom(roomType, { joinRule: { id: 5 } });
   const close = vi.spyOn(screen, 'close').mockImplementation(() => screen.end());
   screen.begin({ gameType: GameKind.sudoku });
-  onTestFinished(() => screen.end());
+  onTestFinished(() => {
+    screen.end();
+    leftSearches.forget();
+  });
   return { table, screen, close };
 }
 
@@ -72,6 +76,17 @@ it.each([
   expect([close.mock.calls.length, table.toasts]).toEqual([isLeft ? 1 : 0, []]);
   table.login();
   expect(table.sentOps()).toEqual(isLeft ? [] : ['CANCEL']);
+});
+
+it.each([
+  ['is withdrawn when another game closes its screen', undefined, ['CANCEL']],
+  ['has ended with its pairing', { id: 'g7' }, []],
+])('a search %s', (_, pairing, requests) => {
+  const { table, screen } = search(new UIMatchFight());
+  table.sent();
+  if (pairing) table.push(GameOp.QUICK_JOIN, pairing, { request_id: 'request' });
+  screen.end();
+  expect(table.sentOps()).toEqual(requests);
 });
 
 it('opens a sudoku game itself, and offers the shop to a player short of coins', () => {
