@@ -223,18 +223,20 @@ it('a player who only sits at a club table is called to his round, and leaves th
   expect(world.service(Desks).seatOf(world.me.playerId)).toBeUndefined();
 });
 
-it('two rounds that begin together call one after the other', async () => {
+it('two rounds that begin together call one after the other, also while a notice covers the first', async () => {
   const world = await World.open();
-  for (const key of ['gobang-double', 'sudoku-arena']) {
+  for (const key of ['cchess-open', 'sudoku-arena']) {
     const { code } = world.service(Editions).current(planOf(key));
+    if (key === 'cchess-open')
+      await world.me.post('api/competition/announcement/undertakeSign', { competitionCode: code });
     await world.me.post('api/match/new_sign', { competitionCode: code });
   }
   await world.until(() => calledIn(world), 2 * MINUTE);
   await world.tap('btn_ok');
-  await world.until(() => world.screens.at(-1) === 'CompetitionDetail');
+  await world.until(() => world.screens.at(-1) === 'CompetitionNotice');
   await world.pass(10_000);
-  expect(world.screens.at(-1)).toBe('CompetitionDetail');
-  await world.tap('btn_back');
+  expect(world.screens.at(-1)).toBe('CompetitionNotice');
+  await world.tapThrough('btn_ok', 'btn_back');
   await world.until(() => calledIn(world));
 });
 

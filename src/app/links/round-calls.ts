@@ -13,11 +13,18 @@ import { DMatchState } from '#protocol/competitions.ts';
 import { GameState } from '#protocol/game.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import type { SystemTipOptions } from '#ui/dialogs/options.ts';
+import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { competitionOffer } from './pushes.ts';
 
 /** Screens settle first: the start may lead the player into his game by itself. */
 const DELAY_MS = 500;
+const ASKED_THERE: readonly ScreenName[] = [
+  'CompetitionNotice',
+  'UICompetitionCnf',
+  'CompetitionSelectDifficulty',
+  'UICommonWaitBox',
+];
 
 /** Calls the player to each round of his competitions that has begun, unless he sees it begin. One call at a time. */
 class RoundCalls extends Owner {
@@ -76,8 +83,7 @@ class RoundCalls extends Owner {
 
   private get isBusy(): boolean {
     if (this.isLeading || uicenter.isPreloading || uicenter.checkShowUI('UISystemMessage')) return true;
-    const top = uicenter.getTopView(true);
-    return !uicenter.takesQuestions || (top instanceof UICompetitionDetail && top.mayHaveRound);
+    return !uicenter.takesQuestions || !!competitionPage()?.mayHaveRound;
   }
 
   private readonly callNext = async (): Promise<void> => {
@@ -109,8 +115,13 @@ class RoundCalls extends Owner {
 /** On the competition's page, or in the arena of a puzzle competition, which begins by itself. */
 function isThere(code: string): boolean {
   if (uicenter.getUI('SudokuGame')?.data === code && CsudokuMgr.game?.gameStatus !== GameState.Ended) return true;
-  const top = uicenter.getTopView(true);
-  return top instanceof UICompetitionDetail && top.data.competitionCode === code;
+  return competitionPage()?.data.competitionCode === code;
+}
+
+/** The page that the player has before him, also beneath what it asks of him. */
+function competitionPage(): UICompetitionDetail | undefined {
+  const page = uicenter.open.findLast(({ name, screen }) => !screen.overlay && !ASKED_THERE.includes(name))?.screen;
+  return page instanceof UICompetitionDetail ? page : undefined;
 }
 
 export const roundCalls = new RoundCalls();
