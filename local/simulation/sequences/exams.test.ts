@@ -59,6 +59,16 @@ it('an exam that is handed in on a dead line is handed in again', async () => {
   await world.until(() => world.screens.at(-1) === 'SudoExamOver');
 });
 
+it('an exam that is begun on a dead line begins', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31');
+  await world.pass(500);
+  world.line.deaden();
+  await world.tapThrough('btn_type0');
+  await world.until(() => world.text('SudoExamGame').includes('（第1/3题）'));
+  expect(world.toasts).not.toContain('没有正在进行的考核');
+});
+
 it('an answer that is given on a dead line is given again', async () => {
   const world = await World.open();
   register(world.server, world.me.playerId, GameKind.gobang);

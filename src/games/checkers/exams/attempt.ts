@@ -16,7 +16,7 @@ export class CCheckersExam extends BoardAttempt<DCCheckersExamQuestion, Checkers
     this.hear<DCCheckersExamQuestion>(GameOp.ENDGAME_QUESTION, (question) => this.onEndQuestion(question));
   }
 
-  reqStartExamine(rank: number): void {
+  protected sendBegin(rank: number): void {
     CSocket.reqCheckersExamBegin(rank, this.examType);
   }
 

@@ -30,7 +30,7 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
     });
   }
 
-  reqStartExamine(rank: number): void {
+  protected sendBegin(rank: number): void {
     CSocket.reqGoBangExamBegin(rank, this.examType);
   }
 

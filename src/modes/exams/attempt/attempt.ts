@@ -22,11 +22,16 @@ export abstract class ExamAttempt<Question, Board extends ExamAttemptBoard> exte
 > {
   /** None until the server has answered the begin or the reconnection. */
   @observable examData: ExamProgress | undefined = undefined;
+  /** The level that he has asked to begin, until there is an answer. */
+  private asked: number | undefined;
 
   constructor(board: Board, examType: GameKind) {
     super(board, examType);
     this.hear<ExamProgress>(GameOp.EXAM_BEGIN, (body) => this.onExamStart(this.takeProgress(body)), {
-      onRefused: (message) => this.onStartRefused(message),
+      onRefused: (message) => {
+        this.asked = undefined;
+        this.onStartRefused(message);
+      },
     });
     this.hear<ExamProgress>(GameOp.EXAM_RECONNECTION, (body) => this.onExamReconnection(this.takeProgress(body)), {
       onRefused: () => this.leave(),
@@ -34,11 +39,16 @@ export abstract class ExamAttempt<Question, Board extends ExamAttemptBoard> exte
     this.listen(stageBus, UI_EVENT.UI_BACK_GROUND, () => this.result || this.onForeground());
   }
 
-  abstract reqStartExamine(rank: number): void;
+  protected abstract sendBegin(rank: number): void;
   protected abstract onExamStart(progress: ExamProgress): void;
   protected abstract onExamReconnection(progress: ExamProgress): void;
   /** The app is back from the background, and there is no result yet. */
   protected abstract onForeground(): void;
+
+  reqStartExamine(rank: number): void {
+    this.asked = rank;
+    this.sendBegin(rank);
+  }
 
   reqExamReconnection(): void {
     if (!this.result) CSocket.reqReconnect(this.examType);
@@ -62,6 +72,11 @@ export abstract class ExamAttempt<Question, Board extends ExamAttemptBoard> exte
 
   /** An exam that cannot be resumed, or that is over, may have ended unheard: its result is then still to be shown. */
   protected override isSettled(op: MessageOp, { code }: DGameResp): Promise<boolean> | undefined {
+    if (op === GameOp.EXAM_RECONNECTION && !this.examData && this.asked !== undefined) {
+      // There is none to resume, so the server has not heard that it was to begin.
+      this.reqStartExamine(this.asked);
+      return Promise.resolve(true);
+    }
     const mayHaveEnded = op === GameOp.EXAM_RECONNECTION || code === GameRespCode.EXAM_OVER;
     return this.examData && mayHaveEnded ? this.isMarked() : undefined;
   }

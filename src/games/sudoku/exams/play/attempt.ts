@@ -43,7 +43,7 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
     return this.getGameKind() === GameKind.sudokuExamLevel && this.examData?.state === EXAM_NOT_OPEN;
   }
 
-  reqStartExamine(rank: number): void {
+  protected sendBegin(rank: number): void {
     uicenter.lock(true);
     CSocket.reqStartExamine(rank, this.getGameKind(), this.board.getBoardData().code);
   }
