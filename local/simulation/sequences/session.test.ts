@@ -101,14 +101,16 @@ it('neither the back key nor a return to the app settles which device has the se
 });
 
 it.each([
-  ['a text that he has not sent', '一篇写了很久的长文', 0],
-  ['nothing written', '', 1],
-])('whoever comes back after a long absence to %s logs in again without losing it', async (_, text, reloads) => {
+  ['a text that he has not sent', 'Complain', 'input_content', '一篇写了很久的长文', 0],
+  ['nothing written', 'Complain', 'input_content', '', 1],
+  ['a search word', 'FriendsSearch', 'input_search', '听雨', 1],
+] as const)('whoever comes back after a long absence to %s logs in again without losing a text', async (...row) => {
+  const [, screen, field, text, reloads] = row;
   const world = await World.open();
   const reload = vi.spyOn(location, 'reload').mockReturnValue();
-  uicenter.show('Complain', UILayer.sceneTop);
+  uicenter.show(screen, UILayer.sceneTop);
   await world.pass(1000);
-  await world.write('input_content', text);
+  await world.write(field, text);
   lifecycle.appDidEnterBackground();
   world.line.cut();
   await world.pass(11 * 60_000);
@@ -117,5 +119,5 @@ it.each([
   await world.tapThrough('btn_ok');
   expect(reload).toHaveBeenCalledTimes(reloads);
   await world.until(() => !CSocket.checkLoginOff());
-  expect(world.read('input_content')).toBe(text);
+  expect(world.read(field)).toBe(text);
 });

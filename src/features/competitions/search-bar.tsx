@@ -1,7 +1,7 @@
 import { Search } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { Button, IconButton } from '#ui/kit/button.tsx';
-import { Field, MAX_SEARCH_LENGTH } from '#ui/kit/field.tsx';
+import { Field } from '#ui/kit/field.tsx';
 import { Line } from '#ui/kit/layout.tsx';
 import css from './parts.module.css';
 
@@ -25,7 +25,7 @@ export function SearchBar({ label, value, onInput, onSearch, iconSearches, child
       <Line gap={16}>
         <Field
           name="input_search"
-          maxLength={MAX_SEARCH_LENGTH}
+          search
           class={css.grow}
           label={label}
           placeholder={`输入${label}`}

@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { Friend } from '#protocol/replies/friends.ts';
 import { Button } from '#ui/kit/button.tsx';
-import { Field, MAX_SEARCH_LENGTH } from '#ui/kit/field.tsx';
+import { Field } from '#ui/kit/field.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Empty } from '#ui/kit/status.tsx';
 import { UILayer } from '#ui/layers.ts';
@@ -74,7 +74,7 @@ export class UIFriendsSearch extends Screen<AddingData> {
       <div class={css.searchBar}>
         <Field
           name="input_search"
-          maxLength={MAX_SEARCH_LENGTH}
+          search
           label="昵称"
           placeholder="搜索昵称"
           icon={Search}

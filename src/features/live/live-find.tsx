@@ -4,7 +4,7 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import type { GameRow } from '#protocol/replies/game-lists.ts';
 import { Button } from '#ui/kit/button.tsx';
-import { Field, MAX_SEARCH_LENGTH } from '#ui/kit/field.tsx';
+import { Field } from '#ui/kit/field.tsx';
 import { Line } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { uicenter } from '#ui/uicenter.ts';
@@ -47,7 +47,7 @@ export class UILiveFind extends LiveList {
         <Line class={css.top} gap={20}>
           <Field
             name="input_find"
-            maxLength={MAX_SEARCH_LENGTH}
+            search
             class={css.field}
             label="用户昵称"
             placeholder={ASK_FOR_NAME}

@@ -49,6 +49,7 @@ export class UIClubFinde extends ClubScreen<ClubContext> {
           <IconButton name="btn_magnifier" icon={Search} label="查找" onTap={find} />
           <Field
             name="input_serial"
+            search
             class={css.wide}
             boxed
             label="桌号"

@@ -9,7 +9,7 @@ import css from './field.module.css';
 const INPUT_TYPES = { text: { type: 'text' }, password: { type: 'password' }, tel: { type: 'tel' } } as const;
 
 /** A search word travels in the address, which servers refuse beyond some length. */
-export const MAX_SEARCH_LENGTH = 100;
+const MAX_SEARCH_LENGTH = 100;
 
 export interface FieldProps {
   name?: string;
@@ -26,6 +26,8 @@ export interface FieldProps {
   inputMode?: 'numeric' | 'decimal' | 'email';
   autoComplete?: string;
   maxLength?: number;
+  /** For a search word, which is no text to lose. */
+  search?: boolean;
   /** Matches one character that may be typed; any other is dropped. */
   allow?: RegExp;
   disabled?: boolean;
@@ -47,14 +49,15 @@ export function hasUnsentText(): boolean {
 
 export function Field(props: FieldProps) {
   const { name, label, captioned, value, allow, rows, boxed, icon: Icon, suffix, onEnter } = props;
-  const { placeholder, maxLength, disabled, inputMode, autoComplete, onBlur, onFocus } = props;
+  const { search, placeholder, disabled, inputMode, autoComplete, onBlur, onFocus } = props;
+  const { maxLength = search ? MAX_SEARCH_LENGTH : undefined } = props;
   const take = (input: HTMLInputElement | HTMLTextAreaElement, composing: boolean) => {
     // An input method's unfinished spelling is left alone.
     if (allow && !composing) {
       const allowed = [...input.value].filter((character) => allow.test(character)).join('');
       if (allowed !== input.value) input.value = allowed;
     }
-    input.dataset.written = '';
+    if (!search) input.dataset.written = '';
     props.onInput(input.value);
   };
   const shared = { value, placeholder, maxLength, disabled, inputMode, autoComplete, onBlur, onFocus };

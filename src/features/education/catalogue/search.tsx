@@ -2,7 +2,7 @@ import { Search } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { SearchKind, type SearchPage } from '#protocol/replies/courses.ts';
 import { Button } from '#ui/kit/button.tsx';
-import { Field, MAX_SEARCH_LENGTH } from '#ui/kit/field.tsx';
+import { Field } from '#ui/kit/field.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
@@ -81,7 +81,7 @@ export class UISearch extends LandscapeScreen {
         <GoldTabs options={TABS} value={this.tab} onChange={(tab) => this.selectTab(tab)} />
         <Field
           name="input_search"
-          maxLength={MAX_SEARCH_LENGTH}
+          search
           label="关键词"
           placeholder="搜索老师或课程"
           icon={Search}

@@ -148,6 +148,7 @@ export class UIFindOrganization extends Screen<FindOrganizationData> {
       <div class={css.search}>
         <Field
           name="input_find"
+          search
           label="机构名称"
           placeholder="输入名称查找"
           boxed
