@@ -126,6 +126,8 @@ it.each<[string, (world: World) => Promise<unknown>]>([
     await world.reload();
     await world.until(() => isInvited(world));
   }
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'UICheckersConfirmJoin');
   expect(host.heard(GameOp.REFUSE_INVITE)).toBeUndefined();
 });
 

@@ -73,7 +73,7 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
       this.game.stop();
     } else {
       this.startTry(data);
-      offerOwnGame(this, '本题可稍后继续', () => this.close());
+      offerOwnGame(this, '本题可稍后继续');
     }
   }
 
@@ -83,6 +83,10 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
 
   override get takesQuestions(): boolean {
     return true;
+  }
+
+  override giveWay(): void {
+    if (this.isEngaged) this.close();
   }
 
   /** A try is left only by its button. */

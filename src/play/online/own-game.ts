@@ -107,11 +107,11 @@ export function forgetOwnGame(): void {
   isOwed.value = false;
 }
 
-/** Offers the way into a game that waits, from a try that `leave` closes. `after` says what becomes of the try. */
-export function offerOwnGame(tryScreen: Screen<unknown>, after: string, leave: () => unknown): void {
+/** Offers the way into a game that waits, from a try, which then gives way. `after` says what becomes of the try. */
+export function offerOwnGame(tryScreen: Screen<unknown>, after: string): void {
   const enter = async () => {
     // It may have ended while the question stood.
-    if (await tryScreen.busy(findOwnGame(tryScreen))) return leave();
+    if (await tryScreen.busy(findOwnGame(tryScreen))) return tryScreen.giveWay();
     isOwed.value = false;
     uicenter.createWaitBox('对局已结束');
   };

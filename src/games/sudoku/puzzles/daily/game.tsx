@@ -51,6 +51,10 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     return true;
   }
 
+  override giveWay(): void {
+    if (this.isEngaged) this.onExitClick();
+  }
+
   override bgmType(): BgmType {
     return BgmType.sudoku;
   }
@@ -60,7 +64,7 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     this.seconds = 0;
     const { subject, answerSequence } = this.puzzle;
     if (this.isPractice || !answerSequence) {
-      offerOwnGame(this, '本题可稍后重新作答', () => this.onExitClick());
+      offerOwnGame(this, '本题可稍后重新作答');
       void this.start();
     } else {
       uicenter.createWaitBox('进入每日五题复盘');
