@@ -283,6 +283,30 @@ it('shows the right time again after a move that came late', async () => {
   expect(Math.abs(shownTime() - timeLeft(world))).toBeLessThan(2);
 });
 
+it.each(['draw', 'count'])('a %s to which he agrees on a dead line is agreed', async (offer) => {
+  const world = await World.open();
+  const rival = await world.rival(offer === 'draw' ? gobang : GameKind.go);
+  rival.say(GameOp.NEW, { tm: 600, bs: 19, c: ServerColor.White, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await world.tapThrough('btn_ok', 'btn_agree');
+  await world.until(() => DRoom.rule?.game?.isSelfTurn());
+  const groupId = world.game?.id;
+  DRoom.rule?.game?.sendMove({ cmd: `play black ${offer === 'draw' ? 'hh' : 'd4'}` });
+  await world.pass(500);
+  if (offer === 'draw') {
+    rival.say(GameOp.DRAW, {}, { groupId });
+  } else {
+    rival.say(GameOp.COUNTING, {}, { groupId });
+    await world.tapThrough('btn_agree');
+    await world.until(() => world.screens.at(-1) === 'GoConfirmCounting');
+    rival.say(GameOp.NEED_CNF_COUNTING, { a: true }, { groupId });
+  }
+  await world.pass(500);
+  world.line.silence();
+  world.line.restore();
+  await world.tapThrough('btn_agree');
+  await world.until(() => /^Go(Bang)?Result$/.test(world.screens.at(-1) ?? ''), 20_000);
+});
+
 it('does not ask for the whole game all the time on a line that is always slow', async () => {
   const world = await World.open();
   await invitedGame(world);

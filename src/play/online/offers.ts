@@ -1,14 +1,14 @@
 import { SOCKET_EVENT } from '#core/events.ts';
-import type { Owner } from '#engine/owner.ts';
+import { Owner } from '#engine/owner.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import type { DrawAnswer, OfferAnswer } from '#protocol/game.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { type DrawAnswer, GameState, type OfferAnswer } from '#protocol/game.ts';
+import { GameOp, type MessageOp } from '#protocol/operations.ts';
 import { UILayer, type uiCreateGroup } from '#ui/layers.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import type { GameController } from '../controller.ts';
+import type { GameController, MessageHandler } from '../controller.ts';
 import type { CGameOnline } from './controller.ts';
 import type { OfferData, ScreenTaking } from './dialogs.ts';
 import { seekAfterLogin, seekOwnGame } from './own-game.ts';
@@ -25,11 +25,34 @@ interface OfferTable extends GameController {
   readonly group: uiCreateGroup;
 }
 
+/**
+ * Silence refuses, so an agreement that was lost with the line is said again, once a record shows that the game still runs.
+ * Its answer comes under `answerOp`.
+ */
+export function agree(game: GameController, answerOp: MessageOp, say: () => void): void {
+  const offer = new Owner();
+  let mayBeLost = false;
+  const close = () => offer.release();
+  offer.after(OFFER_WAIT_TIME * 1000, close);
+  game.onRelease(close);
+  game.hear(answerOp, (message) => game.isFromSelf(message) && close(), offer);
+  offer.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
+    mayBeLost = true;
+  });
+  const onRecord: MessageHandler<GameOp.GAME> = (_, record) => {
+    if (!mayBeLost || record?.s !== GameState.Playing) return;
+    mayBeLost = false;
+    say();
+  };
+  game.hear(GameOp.GAME, onRecord, offer);
+  say();
+}
+
 /** The server sends an offer to both players: its maker waits, the other is asked. */
 export function presentOffer(
   game: OfferTable,
   message: DGameResp,
-  dialog: ScreenTaking<OfferData>,
+  [dialog, answerOp]: readonly [dialog: ScreenTaking<OfferData>, answerOp: MessageOp],
   answer: (agreed: boolean, gameId: string) => void,
 ): void {
   const { gameId, gameKind, seats } = game;
@@ -37,7 +60,11 @@ export function presentOffer(
   if (game.isFromSelf(message)) {
     uicenter.createWaitBox('等待对方确认...', OFFER_WAIT_TIME);
   } else {
-    const data: OfferData = { gameKind, name: seats.top.player?.nn ?? '', answer: (agreed) => answer(agreed, gameId) };
+    const data: OfferData = {
+      gameKind,
+      name: seats.top.player?.nn ?? '',
+      answer: (agreed) => (agreed ? agree(game, answerOp, () => answer(true, gameId)) : answer(false, gameId)),
+    };
     uicenter.show(dialog, UILayer.dialog, { data, group: game.group });
   }
 }
@@ -51,7 +78,9 @@ export class DrawOffers {
     if (!dialog) return;
     game.hearOwn(GameOp.DRAW, (offer) => {
       if (game.drawHoldsClock) game.clocks.pause(OFFER_WAIT_TIME);
-      presentOffer(game, offer, dialog, (a, gameId) => CSocket.reqDrawResp({ ...offer, a }, game.gameKind, gameId));
+      presentOffer(game, offer, [dialog, GameOp.CNF_DRAW], (a, gameId) =>
+        CSocket.reqDrawResp({ ...offer, a }, game.gameKind, gameId),
+      );
     });
     game.hearOwn(GameOp.CNF_DRAW, (message, answer) => this.onDrawResp(message, answer, dialog));
   }
@@ -93,7 +122,7 @@ export class Rematch {
         if (!game.checkGame(offer)) return;
         if (game.checkCode(offer)) {
           this.offeredAfter = game.gameId;
-          presentOffer(game, offer, 'GoAgainApply', answer(offer.from_id ?? ''));
+          presentOffer(game, offer, ['GoAgainApply', GameOp.CNF_AGAIN], answer(offer.from_id ?? ''));
         } else {
           this.asksUntil = 0;
         }

@@ -1,6 +1,6 @@
 import { CSocket } from '#net/socket/socket.ts';
 import type { MessageHandler } from '#play/controller.ts';
-import { OFFER_WAIT_TIME, presentOffer } from '#play/online/offers.ts';
+import { agree, OFFER_WAIT_TIME, presentOffer } from '#play/online/offers.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type CountingResult, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -63,7 +63,7 @@ export class Counting {
   private onCounting(request: DGameResp): void {
     const id = request.from_id ?? '';
     this.game.clocks.pause(OFFER_WAIT_TIME);
-    presentOffer(this.game, request, 'GoCountingApply', (a, gameId) =>
+    presentOffer(this.game, request, ['GoCountingApply', GameOp.CNF_COUNTING], (a, gameId) =>
       CSocket.reqCountingResp({ id, a }, GameKind.go, gameId, id),
     );
   }
@@ -94,8 +94,10 @@ export class Counting {
       captureInfo: { black: taken.white, white: taken.black },
       timed: true,
       answer(a, secondsLeft) {
-        CSocket.reqNeedCnfCounting({ id, a }, GameKind.go, gameId);
-        if (a) uicenter.createWaitBox('正在等待对方确认', secondsLeft);
+        const say = () => CSocket.reqNeedCnfCounting({ id, a }, GameKind.go, gameId);
+        if (!a) return void say();
+        agree(game, GameOp.CONFIRM, say);
+        uicenter.createWaitBox('正在等待对方确认', secondsLeft);
       },
     };
     uicenter.hideWaitBox();

@@ -27,7 +27,11 @@ export class Offers extends Owner {
     const answerDraw = (offer: DGameResp) => (a: boolean, gameId: string) =>
       CSocket.reqDrawResp({ ...offer, a }, game.gameKind, gameId);
     game.onRelease(() => this.release());
-    game.hearOwn(GameOp.DRAW, (offer) => presentOffer(game, offer, DRAW_DIALOG, answerDraw(offer)), this);
+    game.hearOwn(
+      GameOp.DRAW,
+      (offer) => presentOffer(game, offer, [DRAW_DIALOG, GameOp.CNF_DRAW], answerDraw(offer)),
+      this,
+    );
     game.hearOwn(GameOp.CNF_DRAW, (message, answer) => this.onDrawResp(message, answer), this);
     this.rematch.start(this);
   }
