@@ -44,7 +44,7 @@ export abstract class Screen<Data = undefined> extends View {
     return !this.holdsUser;
   }
 
-  /** He has agreed to go elsewhere: a place that is only kept for him here is given up, and a daily try closes. */
+  /** He has agreed to go elsewhere: a place that is only kept for him here is given up, and a puzzle closes. */
   giveWay(): void {}
 
   /** For the screen manager: a screen that has just been placed knows nothing yet. */

@@ -112,6 +112,7 @@ it.each<[string, (world: World) => Promise<unknown>]>([
   ['lost with the line', async (world) => world.line.cut()],
   ['during a search', (world) => world.tapThrough('btn_chess', 'btn_fast_fight')],
   ['during a puzzle', (world) => world.tapThrough('btn_chess', 'btn_everyday', 'item_question')],
+  ['during a capture level', (world) => world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1')],
 ])('an invitation reaches its guest, also if it came %s', async (when, begin) => {
   const world = await World.open();
   const host = await world.rival(GameKind.checkers);

@@ -155,7 +155,7 @@ it.each<[string, string[], string, GameKind?]>([
   openRoom(world, friend, world.me.playerId);
   await world.pass(1000);
   // Where no rival waits he is asked.
-  if (screen === 'EatGame') await world.tap('btn_ok');
+  if (screen === 'EatGame') await world.tap('btn_cancel');
   await world.until(() => friend.heard(GameOp.REFUSE_INVITE));
   const { id, code } = openRoom(world, friend);
   for (const n of [id, code]) FRout.gotoPageByRout({ t: '2', m: String(cchess), n }, true);

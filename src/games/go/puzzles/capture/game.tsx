@@ -76,6 +76,10 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     return true;
   }
 
+  override giveWay(): void {
+    this.onBackPress();
+  }
+
   /** The level runs on, and the way back is offered. */
   override onBackPress(): void {
     if (!uiloading.locked) this.game?.abandon();
