@@ -145,13 +145,14 @@ export async function findLoneWait(world: World): Promise<string | undefined> {
   // Who only watches a club's table sees the same screen.
   const isSeated = uicenter.open.some(({ name, screen }) => name.startsWith('UIClub') && screen.holdsUser);
   // Whoever has left his desk on a dead line keeps it for a while, without being ready.
-  if (!shows(/^Sudoku/) && waitsOf(world).desk) await world.pass(SEAT_KEPT_MS);
+  const isAtDesk = () => shows(/^Sudoku(SeatHall|Game|Result)$/);
+  if (!isAtDesk() && waitsOf(world).desk) await world.pass(SEAT_KEPT_MS);
   const onServer = waitsOf(world);
   const onScreen = {
     search: shows(/^Match(Fight|Game)$/),
     room: shows(/CreateRoomSuccess/),
     'club seat': isSeated || shows(/^UIClubSuccess/),
-    desk: shows(/^Sudoku(SeatHall|Game|Result)$/),
+    desk: isAtDesk(),
   };
   // The question at the lobby's opening leads there too.
   const mayEnter = entryOf(world) !== undefined;

@@ -54,11 +54,24 @@ it.each([false, true])('a game at a desk, whose start was lost, opens after the 
   await world.until(() => world.screens.at(-1) === 'SudokuGame' && world.text('SudokuGame').includes('剩余时间'));
 });
 
-it('whoever gets ready at his desk on a dead line plays', async () => {
-  const { world } = await atDesk();
+it('whoever gets ready at his desk on a dead line plays, unless he leaves it', async () => {
+  const { world, end } = await atDesk();
   world.line.deaden();
   await world.tap(DESK);
   await world.until(() => world.game);
+  await world.until(() => world.screens.at(-1) === 'SudokuGame');
+  await end();
+  await world.tapThrough('btn_back');
+  const { ruleId = 0 } = CTableMgr;
+  world.line.deaden();
+  await world.tapThrough(DESK);
+  CTableMgr.forgetRoom();
+  await world.until(() => CTableMgr.deskId !== undefined);
+  await world.pass(1000);
+  expect([
+    CTableMgr.ruleId,
+    CTableMgr.deskInfo?.playerDTOList?.find(({ playerId }) => playerId === DUser.playerId)?.status,
+  ]).toEqual([ruleId, 0]);
 });
 
 it('an invitation to a desk that is lost, or accepted on a dead line, comes again', async () => {

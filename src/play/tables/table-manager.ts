@@ -150,7 +150,8 @@ export class C_TableMgr extends Owner {
     const requestId = CSocket.reqTableReady(kind, ruleId, deskId, isReady);
     if (requestId) uicenter.lock(true);
     const answer = await answerTo(GameOp.PLAYER_READY, () => requestId);
-    this.readyAt = answer || !isReady ? undefined : deskId;
+    // He may have left the desk since.
+    this.readyAt = !answer && isReady && deskId === this.deskId ? deskId : undefined;
   }
 
   showSeatHall(rule: SeatRule, isReconnect = false, deskId?: Id): void {
