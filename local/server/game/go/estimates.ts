@@ -49,11 +49,14 @@ export function serveEstimates(routes: Routes, ctx: Context): void {
   const charge = (playerId: string, position: string) => {
     const inventory = ctx.service(Inventory);
     const count = usedToday(playerId);
-    const isFree = count < FREE_A_DAY;
-    if (!isFree && uses.get(playerId)?.position === position) return;
-    if (!isFree && inventory.count(playerId, KIT.productId) === 0) refuse('锦囊不足');
-    if (!isFree) inventory.add(playerId, KIT.productId, -1);
-    uses.put(playerId, { day: today(), count: isFree ? count + 1 : count, position });
+    if (count < FREE_A_DAY) {
+      uses.put(playerId, { day: today(), count: count + 1 });
+      return;
+    }
+    if (uses.get(playerId)?.position === position) return;
+    if (inventory.count(playerId, KIT.productId) === 0) refuse('锦囊不足');
+    inventory.add(playerId, KIT.productId, -1);
+    uses.put(playerId, { day: today(), count, position });
   };
 
   const territory = (request: SocketRequest) => {

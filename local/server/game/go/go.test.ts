@@ -117,7 +117,7 @@ it('gives three estimates a day, then takes kits, but none for the same position
   expect(await black.api.get('api/situation/find')).toEqual({ state: '0', number: 3, count: 2 });
   server.service(Inventory).add(black.playerId, KIT.productId);
   const codes = [];
-  for (const point of ['cc', 'dd', 'dd']) codes.push((await byRecord(point)).code);
+  for (let asked = 0; asked < 3; asked++) codes.push((await byRecord('cc')).code);
   expect([...codes, (await byRecord('ee')).msg]).toEqual([1, 1, 1, '锦囊不足']);
 });
 
