@@ -21,6 +21,7 @@ import {
   findLoneWait,
   findLostExam,
   findLostText,
+  findPaidOrder,
   findStaleQuestion,
   isWaiting,
   makeMove,
@@ -204,11 +205,11 @@ export class Round {
     const fields = world.controls.filter((each) => each instanceof HTMLInputElement);
     if (fields.length === 0) return false;
     const field = pick(fields, random);
-    field.value = pick(['青山', '13812345678', '5'], random);
+    field.value = pick(['青山', '你好', '13812345678', '5'], random);
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await world.pass(100);
-    // A field may take digits only.
-    this.written = { field, text: field.value };
+    // A number may be a count or a place in a review, which other controls change too.
+    if (Number.isNaN(Number(field.value))) this.written = { field, text: field.value };
     return true;
   }
 
@@ -260,7 +261,8 @@ export class Round {
       (await findDeadGame(world, random)) ??
       (await findLostExam(world)) ??
       (await findLoneWait(world)) ??
-      findFalseBalance(world)
+      findFalseBalance(world) ??
+      findPaidOrder(world)
     );
   }
 

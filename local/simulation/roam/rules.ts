@@ -11,6 +11,7 @@ import { Games } from '#server/game/games.ts';
 import { Queues } from '#server/game/queues.ts';
 import type { Table } from '#server/game/table.ts';
 import { Unfinished } from '#server/game/unfinished.ts';
+import { Payments } from '#server/payments/payments.ts';
 import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -108,6 +109,8 @@ export async function findDeadGame(world: World, random: Random): Promise<string
     await world.pass(1000);
     const seat = table?.seatOf(me.playerId);
     if (!seat || !table?.isPlaying || table.rules.turn() === undefined) return false;
+    // Whoever has called the referee waits for him behind a mask.
+    if (table.clock.isHeld) return false;
     // In a gobang opening he may have to choose something else than a move.
     return table.game.terms.kind !== GameKind.gobang || typeof (await table.rules.think(seat)) === 'string';
   };
@@ -172,6 +175,15 @@ export function findFalseBalance({ me, controls }: World): string | undefined {
     if (/^\d+$/.test(shown) && Number(shown) !== amount) return `${name} says ${shown} where he owns ${amount}`;
   }
   return undefined;
+}
+
+/** What he has paid for is his: he is asked for money only where an order waits for it. */
+export function findPaidOrder({ screens, controls, server, me }: World): string | undefined {
+  const asking = controls.filter(({ dataset }) => dataset.name === 'btn_pay').length;
+  if (!asking || !/^(ExchangeHistory|SignDetail|MallPay)$/.test(screens.at(-1) ?? '')) return undefined;
+  const orders = server.service(Payments).ordersOf(me.playerId);
+  const waiting = orders.filter(({ state }) => state === 'waiting').length;
+  return asking > waiting ? `he is asked to pay ${asking} orders where ${waiting} wait for it` : undefined;
 }
 
 /** Requests by which he leaves or loses a game himself, having confirmed it. */

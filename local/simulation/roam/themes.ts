@@ -11,6 +11,7 @@ import { Friends } from '#server/friends/friends.ts';
 import { Wallets } from '#server/wallet/wallets.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { orderInGold } from '../orders.ts';
 import type { Rival } from '../rival.ts';
 import type { World } from '../world.ts';
 
@@ -132,4 +133,5 @@ export const THEMES: readonly Theme[] = [
   },
   { kind: go, way: 'btn_mall tab_diamond box_buy' },
   { kind: go, way: 'btn_market item_product btn_buy' },
+  { kind: go, way: 'btn_market btn_history btn_pay', prepare: orderInGold },
 ];

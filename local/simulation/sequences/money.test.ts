@@ -21,14 +21,13 @@ import { COURSES } from '#server/courses/catalogue.ts';
 import { Lottery } from '#server/events/lottery.ts';
 import { Tries } from '#server/exams/tries.ts';
 import { pluginOf } from '#server/game/plugins.ts';
-import { Addresses } from '#server/market/addresses.ts';
-import { Params } from '#server/params.ts';
 import { Partners } from '#server/partners/partners.ts';
 import { KIT } from '#server/shop/catalogue.ts';
 import { Inventory } from '#server/shop/inventory.ts';
 import { Wallets } from '#server/wallet/wallets.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { orderInGold } from '../orders.ts';
 import { World } from '../world.ts';
 
 const { dialog } = UILayer;
@@ -153,15 +152,6 @@ it('an activation code whose answer is lost has given its tries, however it was 
   expect((await Promise.all(replies)).map(({ ok }) => ok)).toEqual([false, true, false]);
   expect(world.service(Tries).count(world.me.playerId, GameKind.checkers)).toBe(14);
 });
-
-/** The player orders something for 3000 gold. */
-function orderInGold({ me, server }: World) {
-  const addressId = server
-    .service(Addresses)
-    .save(me.playerId, new Params({ name: '青山', tel: '13800000000', address: '西湖区', room: '1号', sex: 0 }));
-  const order = { count: 1, skuCode: 'P103-1', addressId };
-  return server.loginAs(me.playerId).post<ReplyOf<'reqCreateSign'>>('api/product/create/order', order);
-}
 
 it('an order in gold that is cancelled gives it back on the screen too', async () => {
   const world = await World.open({ goldCoin: 5000 });
