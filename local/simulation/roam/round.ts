@@ -113,6 +113,7 @@ export class Round {
       const fault = await this.rest();
       if (fault) return fault;
       this.trail.push('rest');
+      this.written = undefined;
     }
     return this.leave();
   }
