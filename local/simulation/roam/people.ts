@@ -60,13 +60,16 @@ function thoughtOf(table: Table, seat: Seat) {
 }
 
 /** The side that is to move does, if it is not the player's own. */
-export async function moveForRival({ game: table, me }: World): Promise<boolean> {
+export async function moveForRival(world: World): Promise<boolean> {
+  const { game: table, me } = world;
   if (!table?.isPlaying) return false;
   const { rules, game } = table;
   const seat = game.seats.find(
     (each) => each.playerId !== me.playerId && (rules.awaits?.(each) ?? rules.turn() === each.color),
   );
   if (!seat) return false;
+  // Nobody moves in a round to which he has not come.
+  if (seat.awaited) world.service(Games).enter(table, seat.playerId);
   const action = await thoughtOf(table, seat);
   // He may have moved or gone himself meanwhile.
   if (!table.isPlaying) return false;
