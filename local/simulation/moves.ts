@@ -79,11 +79,8 @@ export const anyMove: Record<Exclude<PlayableKind, GameKind.sudoku>, Tapper> = {
 
   [GameKind.chess]({ b }, random) {
     const moves = chessGame(b).moves({ verbose: true });
-    const { from, to } = pick(
-      moves.filter(({ san }) => !san.includes('=')),
-      random,
-    );
-    return { points: [from, to] };
+    const { from, to, san } = pick(moves, random);
+    return { points: [from, to], confirm: san.includes('=') ? 'btn_queen' : undefined };
   },
 
   [GameKind.checkers](record, random) {

@@ -206,11 +206,12 @@ export class Round {
     const fields = world.controls.filter((each) => each instanceof HTMLInputElement);
     if (fields.length === 0) return false;
     const field = pick(fields, random);
-    field.value = pick(['青山', '你好', '13812345678', '5'], random);
+    field.value = pick(['青山', '13812345678', '5'], random);
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await world.pass(100);
-    // A number may be a count or a place in a review, which other controls change too.
-    if (Number.isNaN(Number(field.value))) this.written = { field, text: field.value };
+    // A search word is no text to lose, and a count changes by other controls too.
+    if (field.dataset.written !== undefined && field.inputMode !== 'numeric')
+      this.written = { field, text: field.value };
     return true;
   }
 

@@ -10,11 +10,13 @@ import { Desks } from '#server/clubs/desks.ts';
 import { openDeskRecord } from '#server/clubs/records.ts';
 import { Seating } from '#server/clubs/seating.ts';
 import { Games } from '#server/game/games.ts';
+import { pluginOf } from '#server/game/plugins.ts';
 import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
 import { Hub } from '#server/socket/hub.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { showClubInvite } from '../../../src/app/links/club-invite.ts';
+import { FRout } from '../../../src/app/links/routes.ts';
 import { World } from '../world.ts';
 
 const kind = GameKind.cchess;
@@ -151,6 +153,22 @@ it('whoever restarts the app after he was ready is led into the game that begins
   await world.until(() => world.game);
   await world.pass(1000);
   expect(world.screens).toEqual(['HallScene', 'UIClubCChessGame']);
+});
+
+it('a link does not lead him away from the table to which he is coming back on a dead line', async () => {
+  const { world, owner, rival, sit } = await inClub();
+  await sit();
+  await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
+  for (const player of [owner, rival])
+    player.say(GameOp.QUICK_JOIN, { r: pluginOf(kind).joinRules[1]?.id, gt: GameGt.FAST });
+  const game = world.service(Games).playing(rival.id);
+  await world.reload();
+  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  world.line.deaden();
+  await world.tapThrough('btn_ok');
+  FRout.webReq({ t: '2', m: kind, n: game?.id });
+  await world.until(() => world.toasts.includes('您有尚未结束的对局'));
+  await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
 });
 
 it('a club game that begins while he plays a capture level waits until he leaves that', async () => {

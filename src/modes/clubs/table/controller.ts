@@ -71,9 +71,13 @@ export class ClubTableGame extends CGameOnline {
     return this.isPlaying && this.isSeatPlayer();
   }
 
-  /** A seat counts as well: the game begins as soon as both players are ready. */
+  /**
+   * A seat counts as well: the game begins as soon as both players are ready. So does one to which he is only just coming
+   * back.
+   */
   override get isBeingPlayed(): boolean {
-    return this.isSeatPlayer() && this.isLive;
+    const isComingBack = !this.roomInfo && !!sideOf(this.desk, DUser.playerId);
+    return (isComingBack || this.isSeatPlayer()) && this.isLive;
   }
 
   isSeatPlayer(): boolean {

@@ -91,7 +91,7 @@ export abstract class UIClubGame extends Screen<ClubTableVisit> {
 
   override giveWay(): void {
     const { game } = this;
-    if (!game?.isSeatPlayer() || game.isInGame) return;
+    if (!game?.isBeingPlayed || game.isInGame) return;
     game.leaveDesk();
     game.leaveGameUI();
   }
