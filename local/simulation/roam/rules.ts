@@ -179,7 +179,7 @@ export function findFalseBalance({ me, controls }: World): string | undefined {
 
 /** What he has paid for is his: he is asked for money only where an order waits for it. */
 export function findPaidOrder({ screens, controls, server, me }: World): string | undefined {
-  const asking = controls.filter(({ dataset }) => dataset.name === 'btn_pay').length;
+  const asking = controls.filter(({ dataset }) => /^btn_(pay|again)$/.test(dataset.name ?? '')).length;
   if (!asking || !/^(ExchangeHistory|SignDetail|MallPay)$/.test(screens.at(-1) ?? '')) return undefined;
   const orders = server.service(Payments).ordersOf(me.playerId);
   const waiting = orders.filter(({ state }) => state === 'waiting').length;

@@ -57,7 +57,7 @@ export class ClubTableGame extends CGameOnline {
 
   constructor(
     adapter: GameAdapter,
-    private readonly desk: Pick<ClubTableVisit, 'roomId' | 'tableId' | 'tableSerial' | 'ownGameId'>,
+    private readonly desk: ClubTableVisit,
   ) {
     super(adapter);
   }
