@@ -10,8 +10,8 @@ export interface Tokens {
   salt: string;
 }
 
+/** Later tokens have a higher `serial`. */
 export type TokenCheck =
-  /** Later tokens have a higher `serial`. */
   { state: 'valid' | 'expired'; playerId: string; salt: string; serial: number } | { state: 'unknown' };
 
 export type HeaderReader = (name: string) => string | undefined;

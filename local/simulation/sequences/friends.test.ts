@@ -69,7 +69,7 @@ it.each(['its push comes late', 'the line breaks', 'the socket has died unnotice
   },
 );
 
-it('what a friend writes counts in the lobby, also after a break of the line, until it has been read', async () => {
+it('what a friend writes counts in the lobby and is listed, also after a break of the line, until it has been read', async () => {
   const world = await World.open();
   const { api, id } = await world.rival(GameKind.unknown);
   world.service(Friends).befriend(world.me.playerId, id);
@@ -79,11 +79,16 @@ it('what a friend writes counts in the lobby, also after a break of the line, un
   const others = badge();
   await write('在吗');
   await world.until(() => badge() === others + 1);
+  uicenter.show('FriendsAdd', UILayer.sceneTop, { data: undefined });
+  await world.until(() => world.text('FriendsAdd').includes('在吗'));
+  await write('来一盘？');
+  await world.until(() => world.text('FriendsAdd').includes('来一盘？'));
   world.line.cut();
   await write('下一盘？');
   await world.pass(1000);
   world.line.restore();
-  await world.until(() => badge() === others + 2);
+  await world.until(() => world.text('FriendsAdd').includes('下一盘？'));
+  await world.until(() => badge() === others + 3);
   uicenter.show('ChatMessage', UILayer.sceneTop, { data: { playerId: id } });
   await world.until(() => badge() === others);
 });
@@ -112,6 +117,10 @@ it.each<[string, (world: World) => Promise<unknown>]>([
   ['lost with the line', async (world) => world.line.cut()],
   ['during a search', (world) => world.tapThrough('btn_chess', 'btn_fast_fight')],
   ['during a puzzle', (world) => world.tapThrough('btn_chess', 'btn_everyday', 'item_question')],
+  [
+    'during a sudoku puzzle',
+    (world) => world.tapThrough('btn_sudoku', 'btn_skip', 'btn_save', 'btn_daily', 'img_topic1'),
+  ],
   ['during a capture level', (world) => world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1')],
 ])('an invitation reaches its guest, also if it came %s', async (when, begin) => {
   const world = await World.open();

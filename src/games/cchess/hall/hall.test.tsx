@@ -111,6 +111,12 @@ it('guides a newcomer only until he has played, also when a link led him past th
   expect(control('guidance')).toBeNull();
 });
 
+it('opens the running games though there are none', async () => {
+  const { tap } = await openHall();
+  await tap('btn_watch_fight');
+  expect(table.screens.get('CChessWatchFight')?.data).toEqual([]);
+});
+
 it('offers an unfinished club game before the clubs', async () => {
   const { tap } = await openHall();
   answers['api/game/getGaming'] = { gt: GameGt.CLUB, type: GameKind.cchess, roomId: 88 };
