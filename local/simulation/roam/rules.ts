@@ -11,7 +11,7 @@ import { Games } from '#server/game/games.ts';
 import { Queues } from '#server/game/queues.ts';
 import type { Table } from '#server/game/table.ts';
 import { Unfinished } from '#server/game/unfinished.ts';
-import { Payments } from '#server/payments/payments.ts';
+import { isPaid, Payments } from '#server/payments/payments.ts';
 import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -108,7 +108,8 @@ export async function findDeadGame(world: World, random: Random): Promise<string
     if (!canMove()) await moveForRival(world);
     await world.pass(1000);
     const seat = table?.seatOf(me.playerId);
-    if (!seat || !table?.isPlaying || table.rules.turn() === undefined) return false;
+    // In an opening the rival may play several stones.
+    if (!seat || !table?.isPlaying || table.rules.turn() !== seat.color) return false;
     // Whoever has called the referee waits for him behind a mask.
     if (table.clock.isHeld) return false;
     // In a gobang opening he may have to choose something else than a move.
@@ -177,13 +178,14 @@ export function findFalseBalance({ me, controls }: World): string | undefined {
   return undefined;
 }
 
-/** What he has paid for is his: he is asked for money only where an order waits for it. */
+/** What he has paid for is his: he is not asked to pay for it again, nor told that he could not. */
 export function findPaidOrder({ screens, controls, server, me }: World): string | undefined {
-  const asking = controls.filter(({ dataset }) => /^btn_(pay|again)$/.test(dataset.name ?? '')).length;
-  if (!asking || !/^(ExchangeHistory|SignDetail|MallPay)$/.test(screens.at(-1) ?? '')) return undefined;
   const orders = server.service(Payments).ordersOf(me.playerId);
-  const waiting = orders.filter(({ state }) => state === 'waiting').length;
-  return asking > waiting ? `he is asked to pay ${asking} orders where ${waiting} wait for it` : undefined;
+  // What lies beneath is read again on the way back, but this page is not.
+  const page = document.querySelector('[data-screen="MallPay"] :is([data-name="btn_pay"], [data-name="btn_again"])');
+  const isList = /^(ExchangeHistory|SignDetail)$/.test(screens.at(-1) ?? '');
+  const isAsked = page || (isList && controls.some(({ dataset }) => dataset.name === 'btn_pay'));
+  return isAsked && orders.every(isPaid) ? 'he is asked to pay for what he has paid' : undefined;
 }
 
 /** Requests by which he leaves or loses a game himself, having confirmed it. */
