@@ -269,7 +269,9 @@ export function watchCalls(world: World) {
       if (!uicenter.takesQuestions || world.game || isWaiting(world)) return undefined;
       const edition = roundAwaiting(world, playerId);
       const begunAt = edition?.rounds.at(-1)?.startAt ?? 0;
-      if (edition && calledAt.round < begunAt) return `he is not called to round ${edition.rounds.length}`;
+      // One call at a time: the invitation has to be answered first.
+      const isAsked = CALLS.invitation.test(world.text('UISystemMessage'));
+      if (edition && calledAt.round < begunAt && !isAsked) return `he is not called to round ${edition.rounds.length}`;
       const isUnheard = ({ game: { room, status, createdAt } }: Table) =>
         room?.friendId === playerId &&
         !room.isRefused &&
