@@ -518,11 +518,14 @@ it.each(['lost', 'answer lost'] as const)(
   },
 );
 
-it("a club's new notice and name reach a member whose line was down", async () => {
+it("a club's new notice and name reach a member, also if his line was down", async () => {
   const { world, roomId, owner } = await inClub();
+  const change = (title: string, notice: string) =>
+    owner.say(GameOp.CLUB_CHANGE_NOTICE, { roomId, title, notice }, { groupId: String(roomId) });
+  change('听雪', '周五内赛');
+  await world.until(() => world.text('UIClubInside').includes('听雪'));
   world.line.cut();
-  const change = { roomId, title: '听涛', notice: '周六内赛' };
-  owner.say(GameOp.CLUB_CHANGE_NOTICE, change, { groupId: String(roomId) });
+  change('听涛', '周六内赛');
   await world.pass(500);
   world.line.restore();
   await world.until(() => ['听涛', '周六内赛'].every((text) => world.text('UIClubInside').includes(text)));

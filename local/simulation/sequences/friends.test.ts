@@ -171,6 +171,28 @@ it('an invitation that comes during a search is refused by the game that is foun
   expect([world.screens.at(-1), isInvited(world)]).toEqual(['ChessGame', false]);
 });
 
+it('an invitation that could not be sent is not said to be', async () => {
+  const world = await World.open();
+  const guest = await world.rival(GameKind.checkers);
+  world.service(Friends).befriend(world.me.playerId, guest.id);
+  await world.tapThrough(
+    'btn_more',
+    'btn_friends',
+    'btn_fight',
+    'btn_fight_checkers',
+    'btn_middle',
+    'btn_invite_again',
+  );
+  await world.until(() => world.toasts.includes('已发送邀请'));
+  world.toasts.splice(0);
+  world.line.cut();
+  await world.pass(200);
+  await world.tap('btn_invite_again');
+  await world.pass(200);
+  expect(world.toasts).toContain('网络连接失败，请稍后再试');
+  expect(world.toasts).not.toContain('已发送邀请');
+});
+
 it.each(['heard', 'lost with the line', 'lost with the app'])(
   'whoever has invited a friend does not wait in vain after a refusal that was %s',
   async (fate) => {
