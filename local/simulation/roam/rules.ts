@@ -219,8 +219,9 @@ export function watchEnds(world: World) {
   return {
     /** Tells of one since the last call. */
     find(): string | undefined {
-      // A sudoku game that he finds ended is shown as a recording, with its result. After a reload he is led to either.
-      const isShown = world.toasts.includes('对局已结束，进入复盘录像') || entryOf(world);
+      // A sudoku game that he finds ended is shown as a recording, with its result. After a reload he is led to either, by a
+      // question that another may cover.
+      const isShown = world.toasts.includes('对局已结束，进入复盘录像') || world.screens.includes('UISystemMessage');
       const kind = isShown ? undefined : unseen;
       unseen = undefined;
       return kind && `his ${kind} game has ended unseen`;
@@ -269,8 +270,8 @@ export function watchCalls(world: World) {
       if (!uicenter.takesQuestions || world.game || isWaiting(world)) return undefined;
       const edition = roundAwaiting(world, playerId);
       const begunAt = edition?.rounds.at(-1)?.startAt ?? 0;
-      // One call at a time: the invitation has to be answered first.
-      const isAsked = CALLS.invitation.test(world.text('UISystemMessage'));
+      // One question at a time: an invitation, or the way back to a level, has to be answered first.
+      const isAsked = /对弈邀请|进入对局/.test(world.text('UISystemMessage'));
       if (edition && calledAt.round < begunAt && !isAsked) return `he is not called to round ${edition.rounds.length}`;
       const isUnheard = ({ game: { room, status, createdAt } }: Table) =>
         room?.friendId === playerId &&
