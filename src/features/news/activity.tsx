@@ -37,7 +37,8 @@ function ActivityItem({ activity, onOpen }: { activity: DActivity; onOpen: () =>
       ) : (
         <Tap name="img_activity" class={css.poster} label="查看活动详情" disabled={picture !== 'loaded'} onTap={onOpen}>
           <img
-            src={activity.image}
+            // Without an address nothing would ever be heard of it.
+            src={activity.image ?? ''}
             alt=""
             draggable={false}
             onLoad={() => setPicture('loaded')}

@@ -26,7 +26,7 @@ export interface DActivity {
   shortTitle?: string;
   /** A web address, or the start of one that ends in the player's id. */
   link: string;
-  image: string;
+  image?: string;
   startTime: number | string;
   endTime: number | string;
   /** 0 until the player has read it. */
