@@ -34,6 +34,9 @@ const TRAPS = [
 ] as const;
 const LATE_MS = [500, 3000, 12_000];
 const ASLEEP_MS = [20_000, 60_000, 300_000];
+/** A token lasts for hours, so one that has just been renewed is good. */
+const LEAST_LIFE_MS = 60_000;
+const expiredAt = new WeakMap<World, number>();
 
 /** What goes wrong between a phone and the server. Some last until the line is restored. */
 export const FAULTS: Readonly<Record<string, (world: World, random: Random) => unknown>> = {
@@ -51,6 +54,10 @@ export const FAULTS: Readonly<Record<string, (world: World, random: Random) => u
   'answers overtake each other'({ line }, random) {
     line.delay = () => random() * 2500;
   },
-  'the token expires': (world) => world.service(Sessions).expireAccess(world.me.playerId),
+  'the token expires'(world) {
+    if (Date.now() - (expiredAt.get(world) ?? 0) < LEAST_LIFE_MS) return;
+    expiredAt.set(world, Date.now());
+    world.service(Sessions).expireAccess(world.me.playerId);
+  },
   'the phone sleeps': (world, random) => world.sleep(pick(ASLEEP_MS, random)),
 };

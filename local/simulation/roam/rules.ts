@@ -253,6 +253,8 @@ export function findFalseFailure({ toasts, unheard }: World): string | undefined
 /** What calls him is a question, or the page of the competition. */
 const CALLS = { invitation: /对弈邀请/, round: /赛事即将开始/ };
 
+const CALL_MS = 10_000;
+
 /** Notes whatever calls him, since he may answer it at once. */
 export function watchCalls(world: World) {
   const calledAt = { invitation: 0, round: 0 };
@@ -270,6 +272,8 @@ export function watchCalls(world: World) {
       if (!uicenter.takesQuestions || world.game || isWaiting(world)) return undefined;
       const edition = roundAwaiting(world, playerId);
       const begunAt = edition?.rounds.at(-1)?.startAt ?? 0;
+      // The call takes a moment.
+      if (Date.now() - begunAt < CALL_MS) return undefined;
       // One question at a time: an invitation, or the way back to a level, has to be answered first.
       const isAsked = /对弈邀请|进入对局/.test(world.text('UISystemMessage'));
       if (edition && calledAt.round < begunAt && !isAsked) return `he is not called to round ${edition.rounds.length}`;
