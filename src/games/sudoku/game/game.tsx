@@ -121,7 +121,7 @@ export class UISudokuGame extends Screen<string | undefined> {
     }
     logic.start();
     if (uitype === SUDOKU_UI_TYPE.SEAT && seatStartData) {
-      logic.onGameStart(seatStartData, jsonFromResp(GameOp.GAME_START, seatStartData), false);
+      logic.onGameStart(seatStartData, jsonFromResp(GameOp.GAME_START, seatStartData));
       this.showsStartAni = true;
     } else {
       if (CTableMgr.deskInfo) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;

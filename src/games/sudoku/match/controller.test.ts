@@ -352,3 +352,28 @@ it.each([
   expect([...table.screens.keys()]).toEqual([state ? 'CompetitionSelectDifficulty' : 'SudokuGame']);
   if (!state) expect(DRoom.isSpeed).toBe(isSpeed);
 });
+
+it('fetches the game again when it has fallen behind, and refuses an invitation only before the start', () => {
+  const { table, game } = playing();
+  table.push(GameOp.GAME, undefined, { code: GameRespCode.PUZZLE_OUT_OF_STEP });
+  game.reqRefuseInvite();
+  expect(table.sentOps()).toEqual(['GAME']);
+  game.gameInfo = { ...game.gameInfo, s: GameState.Waiting };
+  game.reqRefuseInvite();
+  expect(table.sentOps()).toEqual(['REFUSE_INVITE']);
+});
+
+it.each([
+  [7, { id: 7, type: GameKind.sudoku }],
+  [9, { id: 'g1', type: GameKind.sudoku }],
+])('restores join rule %i from the sudoku rules, or keeps its own', async (ruleId, expected) => {
+  const { game } = playing({ gt: GameGt.FRIEND, ruleId });
+  const times = { gt: 0, gameTime: 600, stepTime: 0, preStepTime: 0, awardTime: 0, byoyomi: 0, countdownCount: 0 };
+  const data = [
+    { ...times, id: 9, type: GameKind.go },
+    { ...times, id: 7, type: GameKind.sudoku },
+  ];
+  vi.spyOn(LHttpAPI, 'reqJoinRule').mockResolvedValue(success(data));
+  await game.getJoinRule();
+  expect(DRoom.joinRule).toMatchObject(expected);
+});

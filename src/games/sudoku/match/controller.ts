@@ -1,4 +1,4 @@
-import { MATCH_EVENT, stageBus } from '#core/events.ts';
+import { MATCH_EVENT, SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
@@ -22,7 +22,7 @@ import { uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UISudokuBoard } from '../board/board.ts';
 import { Arena } from './arena.ts';
-import { CGameCtrl, type Heard } from './base-controller.ts';
+import { CGameCtrl } from './base-controller.ts';
 import { MatchClock } from './clock.ts';
 import { Duel } from './duel.ts';
 import { FriendRoom } from './friend-room.ts';
@@ -101,7 +101,8 @@ export class CSudoku extends CGameCtrl {
   /** Asks for the game that the room type calls for. */
   enterGame(idOrCode: string | undefined): void {
     const { roomType, joinRule, isArrange, isSpeed } = DRoom;
-    if (roomType === RoomType.CREATE && joinRule?.createInfo) this.reqCreate(joinRule.createInfo);
+    if (roomType === RoomType.CREATE && joinRule?.createInfo)
+      this.reqCreate(joinRule.createInfo, (message, record) => this.room.onNew(message, record));
     if (roomType === RoomType.JOIN && joinRule?.roomCode) this.reqJoin(joinRule.roomCode, this.gameKind);
     if (!idOrCode || !ROOMS_ENTERED_BY_ID.includes(roomType)) return;
     if (roomType === RoomType.MATCH && isArrange) {
@@ -168,13 +169,23 @@ export class CSudoku extends CGameCtrl {
   }
 
   /** Also takes the message with which the screen was opened at a seat table. */
-  override onGameStart(...[message, record]: Heard<GameOp.GAME_START>): void {
-    this.onGameResp(message, record, false);
+  onGameStart(message: DGameResp, record: DGame | undefined): void {
+    this.onRecord(message, record, { asksRule: true });
     if (this.isLoaded) uicenter.removeUI('SudokuWaitTable');
   }
 
-  protected override addEvent(): void {
-    super.addEvent();
+  protected addEvent(): void {
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.onSocketLogined());
+    this.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.syncGame());
+    this.hear(GameOp.GAME, (message, record) => this.onRecord(message, record, { asksRule: true }));
+    this.hear(GameOp.SUDO_SPEED_JOIN, (message, record) => this.onSudoSpeedJoin(message, record));
+    this.hear(GameOp.QUICK_JOIN, (_, record) => void this.resumeGameInfo(record));
+    this.hear(GameOp.START, (message, record) => this.onAgainStart(message, record));
+    this.hear(GameOp.GAME_START, (message, record) => this.onGameStart(message, record));
+    for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const)
+      this.hear(op, (message, record) => this.onJoinMatch(message, record));
+    for (const op of [GameOp.RESIGN, GameOp.GAME_END, GameOp.FLEE] as const)
+      this.hear(op, (message, end) => this.onGameEnd(message, end));
     for (const part of [this.duel, this.sheet, this.room, this.offers]) part.start();
     this.hearOwn(GameOp.VIEW_COUNT, (_, count) => (this.viewCount = count?.vc));
     this.hearOwn(GameOp.ONLINE_TIP, (_, entries = []) => this.seats.setOnline(entries));
@@ -186,34 +197,26 @@ export class CSudoku extends CGameCtrl {
     });
   }
 
-  protected override syncGame(): void {
+  private syncGame(): void {
     if (this.isPlayRecord || this.gameStatus !== GameState.Playing) return;
     this.sheet.repeatReports();
     this.reqGame();
   }
 
   /** The first record, or the start of a waiting room's game, may have been lost with the socket. */
-  protected override onSocketLogined(): void {
+  private onSocketLogined(): void {
     if (this.isPlayRecord || (this.isLoaded && this.gameStatus !== GameState.Waiting)) return;
     if (this.gameId) this.reqGame();
     else if (!this.isCreate()) this.enterGame(this.gameInfo?.rc);
   }
 
-  protected override onGameResp(...[message, record]: Heard<GameOp.GAME>): void {
-    this.onRecord(message, record, { asksRule: true });
-  }
-
-  protected override onSudoSpeedJoin(...[message, record]: Heard<GameOp.SUDO_SPEED_JOIN>): void {
+  private onSudoSpeedJoin(message: DGameResp, record: DGame | undefined): void {
     const isEntered = message.code === GameRespCode.SUCCESS && this.checkGame(message);
     if (isEntered && !this.isPlayRecord) this.countCompetitionGame();
     this.onRecord(message, record, { asksRule: false });
   }
 
-  protected override onQuickJoin(...[, record]: Heard<GameOp.QUICK_JOIN>): void {
-    this.resumeGameInfo(record);
-  }
-
-  protected override onJoinMatch(...[message, record]: Heard<GameOp.JOIN_MATCH>): void {
+  private onJoinMatch(message: DGameResp, record: DGame | undefined): void {
     if (this.resumeGameInfo(record) || !this.checkGame(message) || !this.isAwaited(record)) return;
     if (this.checkCode(message)) {
       this.countCompetitionGame();
@@ -225,12 +228,8 @@ export class CSudoku extends CGameCtrl {
     stageBus.event(MATCH_EVENT.REFRESH_STATUS);
   }
 
-  protected override onNew(...[message, record]: Heard<GameOp.NEW>): void {
-    this.room.onNew(message, record);
-  }
-
   /** A friend room's game begins, or a rematch. */
-  protected override onAgainStart(...[message, record]: Heard<GameOp.START>): void {
+  private onAgainStart(message: DGameResp, record: DGame | undefined): void {
     const { code, msg, group_id = '' } = message;
     if (this.resumeGameInfo(record)) return;
     if (code === GameRespCode.SUCCESS) {
@@ -247,7 +246,7 @@ export class CSudoku extends CGameCtrl {
     }
   }
 
-  protected override onGameEnd(...[message, end]: Heard<GameOp.GAME_END>): void {
+  private onGameEnd(message: DGameResp, end: DGameEnd | undefined): void {
     if (!this.isLoaded || !this.checkGame(message)) return;
     this.sheet.isWaitingForResult = false;
     if (this.checkPlayed(message) && end) this.finish(end);
