@@ -2,8 +2,8 @@ import { DUser } from '#core/user.ts';
 import { getJson } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
+import { hasLeft, Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type BodyOf, type DGameEnd, GameState } from '#protocol/game.ts';
@@ -15,7 +15,7 @@ import { Announcement } from './announcement.ts';
 import { Favourite } from './favourite.ts';
 import { type DGame, isPlayerIn } from './model/game.ts';
 import { DRoom } from './model/room.ts';
-import { leftRooms } from './online/left-rooms.ts';
+import { leaveRoom } from './online/left-rooms.ts';
 
 export type MessageHandler<Op> = (message: DGameResp, body: BodyOf<Op> | undefined, instant: boolean) => void;
 
@@ -34,8 +34,8 @@ export abstract class GameController extends Owner {
   @observable endGameMsg: DGameEnd | undefined = undefined;
   /** Between `start` and `end`. */
   protected isLive = false;
-  /** The game that the user has resigned, perhaps unheard. */
-  private resigned: string | undefined;
+  /** By the game's id. */
+  private readonly resignation = new Said<string>(this);
   readonly favourite = new Favourite(this);
   /** Replies with these codes mean that the client has fallen behind. */
   protected abstract readonly refetchCodes: readonly number[];
@@ -84,8 +84,7 @@ export abstract class GameController extends Owner {
   private leaveOwnRoom(): void {
     const { gameId, gameInfo, gameStatus } = this;
     const isOwn = gameInfo?.crb ? String(gameInfo.crb) === DUser.playerId : this.isCreate();
-    if (gameId && isOwn && gameStatus === GameState.Waiting && !leftRooms.has(gameId))
-      leftRooms.add(gameId, this.gameKind);
+    if (gameId && isOwn && gameStatus === GameState.Waiting && !hasLeft(gameId)) leaveRoom(gameId, this.gameKind);
   }
 
   /** Takes the subscriptions and timers of one game. They all end with `end`. */
@@ -153,13 +152,9 @@ export abstract class GameController extends Owner {
     return this.favourite.add();
   }
 
-  /** If the answer is lost, the next record shows whether it is still to be said. */
   async giveUpCall(): Promise<void> {
     const { gameId, gameKind } = this;
-    if (!gameId) return;
-    this.resigned = undefined;
-    const answer = await this.own(answerTo(GameOp.RESIGN, () => CSocket.reqGiveUp(gameKind, gameId)));
-    if (!answer) this.resigned = gameId;
+    if (gameId) await this.resignation.say(gameId, GameOp.RESIGN, () => CSocket.reqGiveUp(gameKind, gameId));
   }
 
   /** Asks for the whole game again. */
@@ -173,6 +168,7 @@ export abstract class GameController extends Owner {
     if (this.asksFavourite) void this.favourite.load();
     void this.announcement.load();
     // A review shows it running as well.
-    if (game.s === GameState.Playing && game.id === this.resigned && this.isBeingPlayed) void this.giveUpCall();
+    if (game.s === GameState.Playing && game.id === this.resignation.unheard && this.isBeingPlayed)
+      this.resignation.sayAgain();
   }
 }

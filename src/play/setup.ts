@@ -1,6 +1,5 @@
 import { onAccountChange } from '#core/user.ts';
-import { leftSearches } from './matchmaking/left-searches.ts';
-import { leftRooms } from './online/left-rooms.ts';
+import { forgetLeft } from '#net/socket/said.ts';
 import { forgetOwnGame, hearOwnGames } from './online/own-game.ts';
 import { CGameMgr } from './router.ts';
 import { CTableMgr } from './tables/table-manager.ts';
@@ -8,8 +7,7 @@ import { CTableMgr } from './tables/table-manager.ts';
 // A desk, and the controller of a cancelled search or a waiting room, outlast their screens but not their account.
 onAccountChange(() => {
   CGameMgr.clearAllGame();
-  leftRooms.forget();
-  leftSearches.forget();
+  forgetLeft();
   CTableMgr.forgetRoom();
   forgetOwnGame();
 });

@@ -2,9 +2,10 @@ import type { ComponentChildren } from 'preact';
 import { DNetCfg } from '#core/config/config.ts';
 import { SOCKET_EVENT } from '#core/events.ts';
 import { Owner } from '#engine/owner.ts';
+import { hasLeft } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
-import { leftRooms } from '#play/online/left-rooms.ts';
+import { leaveRoom } from '#play/online/left-rooms.ts';
 import { seekOwnGame } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
@@ -37,7 +38,7 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
     this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id }, kind) => {
       const isOwnKind = kind === gameKind || kind === GameKind.unknown;
       if (!isOwnKind || (group_id && group_id !== gameId)) return;
-      const isOwnWish = leftRooms.has(gameId);
+      const isOwnWish = hasLeft(gameId);
       this.closeRoom();
       // The server gives a room up when its creator's competition game begins.
       if (!isOwnWish) void seekOwnGame();
@@ -49,7 +50,7 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
   }
 
   protected dismiss(): void {
-    leftRooms.add(this.data.gameId, this.data.gameKind);
+    leaveRoom(this.data.gameId, this.data.gameKind);
   }
 
   protected closeRoom(): void {

@@ -23,7 +23,7 @@ import css from './clubs.module.css';
 import { hearClub, isOwn, senderOf, tellRefusal } from './messages.ts';
 import { findLostSeat, readRole } from './seating.ts';
 import { isEmpty, sideOf, withoutSeat } from './seats.ts';
-import { leftDesk } from './table/left-desk.ts';
+import { wishedDesk } from './table/left-desk.ts';
 import { tableList } from './table-list.ts';
 import { ClubInsideHallItem } from './table-row.tsx';
 
@@ -63,7 +63,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
     // Who sits down and gets up is told only once.
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => (this.hasCome ? this.tables.renew() : this.comeIn()));
     findLostSeat(this, (table) => this.onSeated(table));
-    this.onRelease(() => this.selectTableData && leftDesk.dropWish());
+    this.onRelease(() => this.selectTableData && wishedDesk.drop());
     void this.load();
     this.comeIn();
   }

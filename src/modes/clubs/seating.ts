@@ -11,7 +11,7 @@ import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DClubApi } from './api.ts';
 import { isFull, isLocked, isTaken, sideOf } from './seats.ts';
-import { leftDesk } from './table/left-desk.ts';
+import { wishedDesk } from './table/left-desk.ts';
 
 // The one way to a table, from the club screen, the search and an invitation.
 
@@ -26,7 +26,7 @@ export interface SeatWish {
 export function askSeat({ info, type, direction, password }: SeatWish): void {
   const { roomId, tableId } = info;
   const sent = CSocket.reqClubSeat(roomId, tableId, direction, password, type, String(roomId));
-  if (sent) leftDesk.wish(info, () => CSocket.reqClubLeaveDesk(roomId, tableId, type, String(roomId)));
+  if (sent) wishedDesk.wish(info, type);
 }
 
 /** Only the server knows the password. After a wrong one the dialog stays for another try. */
@@ -101,11 +101,11 @@ export async function takeSeat(
 /** The answer to a request for a seat may be lost with the socket, and the seat would be held unseen. */
 export function findLostSeat(owner: Owner, onSeated: (table: DClubTableInfo) => unknown): void {
   owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, async () => {
-    const table = leftDesk.wishedTable;
+    const table = wishedDesk.table;
     const find = ({ tableSerial, roomId }: DClubTableInfo) => LHttpAPI.reqFindClubTable(tableSerial, roomId);
     const found = table && (await untilAnswered(owner, () => find(table)));
     if (!found?.ok || !found.data || !sideOf(found.data, DUser.playerId)) return;
-    leftDesk.settleWish();
+    wishedDesk.settle();
     onSeated(found.data);
   });
 }

@@ -6,6 +6,7 @@ import { FTimer } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
+import { leave } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
@@ -21,7 +22,6 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DRoom } from '../model/room.ts';
 import { seekAfterLogin, seekOwnGame } from '../online/own-game.ts';
-import { leftSearches } from './left-searches.ts';
 import { levelText } from './level-text.ts';
 import css from './matchmaking.module.css';
 
@@ -73,7 +73,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.terms = { roomType: DRoom.roomType, joinRule: DRoom.joinRule };
     this.search();
     // Where another game closes the screen, the search would bring a second one.
-    this.onRelease(() => void leftSearches.add(this.requestId));
+    this.onRelease(() => this.leaveSearch());
     this.timedOut = false;
     this.cancelId = '';
     this.waited = 0;
@@ -113,11 +113,17 @@ export abstract class MatchScreen extends Screen<MatchData> {
 
   /** The server may have found an opponent, go on with the search, or have forgotten it with its connection. */
   private async onSocketLogined(): Promise<void> {
-    void leftSearches.add(this.requestId);
+    this.leaveSearch();
     this.requestId = '';
     if (await seekOwnGame(this)) return;
     if (this.cancelId) this.close();
     else this.search();
+  }
+
+  /** It may outlive its connection, and would bring a game that nobody wants. */
+  private leaveSearch(): void {
+    const { requestId } = this;
+    if (requestId) leave(requestId, GameOp.CANCEL, () => CSocket.reqCancel(requestId));
   }
 
   private cancelMatch(): void {

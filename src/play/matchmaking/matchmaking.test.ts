@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { forgetLeft } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
@@ -8,7 +9,6 @@ import { uiloading } from '#ui/busy-lock.ts';
 import { enterRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import { TestTable } from '../testing/table.ts';
-import { leftSearches } from './left-searches.ts';
 import { UIMatchFight } from './match-fight.ts';
 import { UIMatchGame } from './match-game.ts';
 import type { MatchScreen } from './match-screen.tsx';
@@ -21,7 +21,7 @@ function search(screen: MatchScreen, roomType = RoomType.FAST, { offline = false
   screen.begin({ gameType: GameKind.sudoku });
   onTestFinished(() => {
     screen.end();
-    leftSearches.forget();
+    forgetLeft();
   });
   return { table, screen, close };
 }

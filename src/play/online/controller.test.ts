@@ -6,6 +6,7 @@ import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure } from '#net/http/result.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
+import { forgetLeft } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { ClockType, type GameRecord, GameState, otherColor, ServerColor } from '#protocol/game.ts';
@@ -13,7 +14,6 @@ import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { leftSearches } from '../matchmaking/left-searches.ts';
 import { UIMatchFight } from '../matchmaking/match-fight.ts';
 import { DRoom, setJoinRule } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
@@ -124,7 +124,7 @@ describe('a matched game', () => {
     manager.startFast();
     table.push(GameOp.QUICK_JOIN, undefined, { code: GameRespCode.SEARCH_STOPPED });
     expect(table.sentOps()).toContain('CANCEL');
-    leftSearches.forget();
+    forgetLeft();
   });
 
   it('leaves a competition pairing to its own controller after a cancelled quick search', () => {

@@ -1,6 +1,7 @@
 import { SOCKET_EVENT } from '#core/events.ts';
 import { Owner } from '#engine/owner.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
+import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type DrawAnswer, GameState, type OfferAnswer } from '#protocol/game.ts';
@@ -8,7 +9,7 @@ import { GameOp, type MessageOp } from '#protocol/operations.ts';
 import { UILayer, type uiCreateGroup } from '#ui/layers.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import type { GameController, MessageHandler } from '../controller.ts';
+import type { GameController } from '../controller.ts';
 import type { CGameOnline } from './controller.ts';
 import type { OfferData, ScreenTaking } from './dialogs.ts';
 import { seekAfterLogin, seekOwnGame } from './own-game.ts';
@@ -29,23 +30,14 @@ interface OfferTable extends GameController {
  * Silence refuses, so an agreement that was lost with the line is said again, once a record shows that the game still runs.
  * Its answer comes under `answerOp`.
  */
-export function agree(game: GameController, answerOp: MessageOp, say: () => void): void {
+export function agree(game: GameController, answerOp: MessageOp, send: () => string): void {
   const offer = new Owner();
-  let mayBeLost = false;
+  const agreement = new Said(offer);
   const close = () => offer.release();
   offer.after(OFFER_WAIT_TIME * 1000, close);
   game.onRelease(close);
-  game.hear(answerOp, (message) => game.isFromSelf(message) && close(), offer);
-  offer.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
-    mayBeLost = true;
-  });
-  const onRecord: MessageHandler<GameOp.GAME> = (_, record) => {
-    if (!mayBeLost || record?.s !== GameState.Playing) return;
-    mayBeLost = false;
-    say();
-  };
-  game.hear(GameOp.GAME, onRecord, offer);
-  say();
+  game.hear(GameOp.GAME, (_, record) => record?.s === GameState.Playing && agreement.sayAgain(), offer);
+  void agreement.say(undefined, answerOp, send);
 }
 
 /** The server sends an offer to both players: its maker waits, the other is asked. */
@@ -53,7 +45,7 @@ export function presentOffer(
   game: OfferTable,
   message: DGameResp,
   [dialog, answerOp]: readonly [dialog: ScreenTaking<OfferData>, answerOp: MessageOp],
-  answer: (agreed: boolean, gameId: string) => void,
+  answer: (agreed: boolean, gameId: string) => string,
 ): void {
   const { gameId, gameKind, seats } = game;
   if (!gameId || !game.isSelfGame()) return;
@@ -63,7 +55,7 @@ export function presentOffer(
     const data: OfferData = {
       gameKind,
       name: seats.top.player?.nn ?? '',
-      answer: (agreed) => (agreed ? agree(game, answerOp, () => answer(true, gameId)) : answer(false, gameId)),
+      answer: (agreed) => (agreed ? agree(game, answerOp, () => answer(true, gameId)) : void answer(false, gameId)),
     };
     uicenter.show(dialog, UILayer.dialog, { data, group: game.group });
   }
@@ -113,8 +105,8 @@ export class Rematch {
   start(owner: Owner): void {
     const { game } = this;
     const answer = (askedBy: string) => (a: boolean, gameId: string) => {
-      CSocket.reqRestartResp(gameId, game.gameKind, { id: askedBy, a }, askedBy);
       if (a) seekAfterLogin();
+      return CSocket.reqRestartResp(gameId, game.gameKind, { id: askedBy, a }, askedBy);
     };
     game.hear(
       GameOp.AGAIN,

@@ -8,7 +8,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { GameController, MessageHandler } from '../controller.ts';
 import { CGameMgr } from '../router.ts';
-import { leftRooms } from './left-rooms.ts';
+import { leaveRoom } from './left-rooms.ts';
 import { findOwnGame, seekOwnGame, stopSeeking } from './own-game.ts';
 
 /** The latest request. The server keeps no room of an earlier one. */
@@ -37,7 +37,7 @@ export function requestRoom(game: GameController, setup: GameSetup, onAnswer: Me
         finish();
         onAnswer(message, record, instant);
       } else if (record?.id) {
-        leftRooms.add(record.id, game.gameKind);
+        leaveRoom(record.id, game.gameKind);
       }
     },
     answer,
@@ -50,7 +50,7 @@ export function requestRoom(game: GameController, setup: GameSetup, onAnswer: Me
     } else if (DUser.playerId === playerId) {
       const { type, gt, gameId = '' } = (await findOwnGame(answer)) ?? {};
       const isLeft = requestId === latest && gt === GameGt.FRIEND;
-      if (isLeft && type && !CGameMgr.isShowing(gameId, type)) leftRooms.add(gameId, type);
+      if (isLeft && type && !CGameMgr.isShowing(gameId, type)) leaveRoom(gameId, type);
     }
   });
 }

@@ -2,8 +2,8 @@ import { Dispatcher, TABLE_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
+import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -64,8 +64,8 @@ export class C_TableMgr extends Owner {
   @observable deskInfo: Desk | undefined = undefined;
   @observable playerList: readonly RoomPlayer[] = [];
   ruleId: Id | undefined;
-  /** Where he has said that he is ready, perhaps unheard. */
-  private readyAt: Id | undefined;
+  /** By the desk at which he is ready. */
+  private readonly readiness = new Said<Id | undefined>(this);
 
   readonly joinRoom = CSocket.reqJoinRoom;
   readonly leaveRoom = CSocket.reqLeaveRoom;
@@ -92,7 +92,7 @@ export class C_TableMgr extends Owner {
       this.ruleId = room.ruleId;
       this.takeRoom(room);
       Dispatcher.dispatch(TABLE_EVENT.JOIN_ROOM, message);
-      this.repeatReady(room);
+      this.repeatReady();
     });
     this.hear(GameOp.LEAVE_ROOM, (_, message) => {
       this.forgetRoom();
@@ -107,7 +107,10 @@ export class C_TableMgr extends Owner {
       Dispatcher.dispatch(TABLE_EVENT.JOIN_TABLE, desk);
     });
     this.hear(GameOp.LEAVE_TABLE, (_, message) => {
-      if (message.from_id === DUser.playerId) this.deskInfo = undefined;
+      if (message.from_id === DUser.playerId) {
+        this.deskInfo = undefined;
+        this.readiness.forget();
+      }
       Dispatcher.dispatch(TABLE_EVENT.LEAVE_TABLE, message);
     });
     this.hear(GameOp.ROOM_ONLIE, (players) => {
@@ -139,7 +142,7 @@ export class C_TableMgr extends Owner {
     this.roomInfo = undefined;
     this.deskInfo = undefined;
     this.ruleId = undefined;
-    this.readyAt = undefined;
+    this.readiness.forget();
   }
 
   joinTable(kind: GameKind, ruleId: Id, deskId: Id): void {
@@ -147,11 +150,11 @@ export class C_TableMgr extends Owner {
   }
 
   async reqTableReady(kind: GameKind, ruleId: Id, deskId: Id, isReady: 0 | 1): Promise<void> {
-    const requestId = CSocket.reqTableReady(kind, ruleId, deskId, isReady);
-    if (requestId) uicenter.lock(true);
-    const answer = await answerTo(GameOp.PLAYER_READY, () => requestId);
-    // He may have left the desk since.
-    this.readyAt = !answer && isReady && deskId === this.deskId ? deskId : undefined;
+    await this.readiness.say(isReady ? deskId : undefined, GameOp.PLAYER_READY, () => {
+      const requestId = CSocket.reqTableReady(kind, ruleId, deskId, isReady);
+      if (requestId) uicenter.lock(true);
+      return requestId;
+    });
   }
 
   showSeatHall(rule: SeatRule, isReconnect = false, deskId?: Id): void {
@@ -182,11 +185,10 @@ export class C_TableMgr extends Owner {
     else if (String(this.deskInfo?.ruleId) === String(room.ruleId)) this.deskInfo = undefined;
   }
 
-  private repeatReady({ type, ruleId }: TableRoom): void {
-    const { deskInfo, readyAt } = this;
-    this.readyAt = undefined;
-    if (deskInfo && deskInfo.deskId === readyAt && deskInfo.state !== PLAYING)
-      void this.reqTableReady(type, ruleId, readyAt, 1);
+  private repeatReady(): void {
+    const { deskInfo, readiness } = this;
+    if (deskInfo && deskInfo.deskId === readiness.unheard && deskInfo.state !== PLAYING) readiness.sayAgain();
+    else readiness.forget();
   }
 
   private onDeskChange(desk: Desk): void {

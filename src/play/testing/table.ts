@@ -5,6 +5,7 @@ import { DUser } from '#core/user.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure } from '#net/http/result.ts';
+import { forgetLeft } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -14,7 +15,6 @@ import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { enterRoom } from '../model/room.ts';
-import { leftRooms } from '../online/left-rooms.ts';
 import { forgetOwnGame } from '../online/own-game.ts';
 import { CGameMgr } from '../router.ts';
 
@@ -51,7 +51,7 @@ export class TestTable {
     });
     onTestFinished(() => {
       CGameMgr.clearAllGame();
-      leftRooms.forget();
+      forgetLeft();
       forgetOwnGame();
       vi.useRealTimers();
     });

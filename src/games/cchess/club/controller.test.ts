@@ -88,7 +88,8 @@ it('after a cut looks at its table unheard, whose game may have begun, and fetch
   const { table, game } = open();
   // He stays at the table when his leave is refused.
   game.leaveDesk();
-  table.push(GameOp.CLUB_LEAVE_DESK, undefined, { code: 0 });
+  table.push(GameOp.CLUB_LEAVE_DESK, undefined, { code: 0, from_id: ME });
+  await vi.advanceTimersByTimeAsync(0);
   table.sent();
   answerWith({ status: TableStatus.playing, gameId: GAME_ID });
   table.login();

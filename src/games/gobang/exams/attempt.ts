@@ -38,7 +38,7 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
     const { data, examData } = this;
     if (!data || !examData) return;
     const submit = () => CSocket.reqGoBangTheorySubmit(data.num, letter, this.examType, examData.recordId);
-    void this.handIn(data, GameOp.EXAM_THEORY_SUBMIT, submit);
+    void this.answers.say(data, GameOp.EXAM_THEORY_SUBMIT, submit);
   }
 
   reqHitCount(count: number): void {

@@ -5,7 +5,7 @@ import { GameController, type MessageHandler } from '#play/controller.ts';
 import { playerIdOf } from '#play/model/game.ts';
 import { type DGameJoinRule, setJoinRule } from '#play/model/room.ts';
 import { restoreCompetition } from '#play/online/join-rule.ts';
-import { leftRooms } from '#play/online/left-rooms.ts';
+import { leaveRoom } from '#play/online/left-rooms.ts';
 import { requestRoom } from '#play/online/room-request.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameSetup, GameState, type PlayerRecord } from '#protocol/game.ts';
@@ -44,7 +44,7 @@ export abstract class CGameCtrl extends GameController {
   }
 
   reqDelCreate(): void {
-    if (this.gameId && this.isCreate()) leftRooms.add(this.gameId, this.gameKind);
+    if (this.gameId && this.isCreate()) leaveRoom(this.gameId, this.gameKind);
   }
 
   reqRefuseInvite(): void {

@@ -136,24 +136,25 @@ describe('a socket login', () => {
 it.each([
   ['a race', {}, GameOp.SUDO_SPECIAL_SUBMIT],
   ['a speed match', { md: MatchMode.Speed }, GameOp.SUDO_CONFIRM],
-])('hands the answer of %s in again after a login, until the server has said something to it', (_, setup, op) => {
+])('hands the answer of %s in again after a login, until the server has said something to it', async (_, setup, op) => {
   const b = `0${'1'.repeat(80)}`;
   const record = { b, specialMode: ESpecialMode.NineDiagonal, ...setup };
   const { table, game, type } = playing(record);
-  const handInAgain = () => {
+  const handInAgain = async () => {
     table.sent();
     table.login();
+    await vi.advanceTimersByTimeAsync(0);
     table.push(GameOp.GAME, table.record(record));
     return table.sentOps().filter((sent) => sent === GameOp[op]).length;
   };
   type(5, 0);
   game.sheet.submit();
-  expect([handInAgain(), handInAgain()]).toEqual([1, 1]);
-  table.push(op, undefined, { code: GameRespCode.ANSWER_REFUSED });
-  expect(handInAgain()).toBe(0);
+  expect([await handInAgain(), await handInAgain()]).toEqual([1, 1]);
+  table.push(op, undefined, { code: GameRespCode.ANSWER_REFUSED, from_id: ME });
+  expect(await handInAgain()).toBe(0);
   game.sheet.submit();
   type(6, 0);
-  expect(handInAgain()).toBe(0);
+  expect(await handInAgain()).toBe(0);
 });
 
 describe('a friend room', () => {

@@ -1,4 +1,5 @@
 import { observable } from '#engine/observable.ts';
+import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -21,14 +22,15 @@ export class Sheet {
   private maxNum = 0;
   /** Sends the last report of each puzzle; the one written on last comes last. */
   private readonly reports = new Map<number | undefined, () => unknown>();
-  /** Handed in, and not answered yet. `isUnheard` once the line has been lost since. */
-  private submission: { answer: string; send(): string; isUnheard: boolean } | undefined;
+  /** By the board as it was handed in. */
+  private readonly submission: Said<string>;
   /** The game of those reports. */
   private writtenIn: string | undefined;
   /** The game whose puzzle is on the board. */
   private drawnIn: string | undefined;
 
   constructor(private readonly game: CSudoku) {
+    this.submission = new Said(game);
     // Only a player's own notes and moves are kept on the device.
     this.control = new FSudokuPlayControl(game.board, {
       get gameId() {
@@ -63,9 +65,7 @@ export class Sheet {
     game.hearOwn(GameOp.SUDO_SPECIAL_MOVE_PROGRESS, (_, progress = []) => (this.progress = progress));
     for (const op of [GameOp.SUDO_SPECIAL_SUBMIT, GameOp.SUDO_CONFIRM] as const) {
       game.hear(op, (message) => {
-        if (!game.checkGame(message)) return;
-        this.submission = undefined;
-        if (!game.checkPlayed(message)) this.isWaitingForResult = false;
+        if (game.checkGame(message) && !game.checkPlayed(message)) this.isWaitingForResult = false;
       });
     }
   }
@@ -82,8 +82,7 @@ export class Sheet {
     this.progress = sudokuGameInfoDTO?.progressVOs ?? (game.gameId === this.drawnIn ? this.progress : []);
     this.isWaitingForResult = false;
     // The game would be over if the answer had arrived. Whoever has changed it since hands it in himself.
-    const { submission } = this;
-    if (game.takesPart && submission?.isUnheard && submission.answer === game.board.getBoardNum()) this.handIn();
+    if (game.takesPart && this.submission.unheard === game.board.getBoardNum()) this.submission.sayAgain();
     // The record knows only what was reported before it was asked for, and the player may have written on.
     if (game.takesPart && game.gameId === this.writtenIn) return;
     if (this.hasSeveral) {
@@ -132,32 +131,27 @@ export class Sheet {
     if (!gameId || !this.canSubmit) return;
     const request = isSolo ? CSocket.reqSudoConfirmAnswer : CSocket.reqSpecialSubmit;
     const [answer, operation] = [board.getBoardNum(), this.control.totalMoveList.join()];
-    this.submission = { answer, send: () => request(answer, operation, gameKind, gameId), isUnheard: false };
-    this.handIn();
+    void this.submission.say(answer, isSolo ? GameOp.SUDO_CONFIRM : GameOp.SUDO_SPECIAL_SUBMIT, () => {
+      const requestId = request(answer, operation, gameKind, gameId);
+      this.isWaitingForResult = !!requestId && this.hasSeveral;
+      return requestId;
+    });
   }
 
   /** Before the game is fetched again: what was written without a connection must be in it. */
   repeatReports(): void {
     for (const send of this.reports.values()) send();
-    if (this.submission) this.submission.isUnheard = true;
   }
 
   /** The game is over. */
   close(): void {
     const { board, duel } = this.game;
     this.reports.clear();
-    this.submission = undefined;
+    this.submission.forget();
     this.writtenIn = undefined;
     duel.withdrawTyped();
     board.canPlay = false;
     board.input.reset();
-  }
-
-  private handIn(): void {
-    const { submission } = this;
-    if (!submission) return;
-    submission.isUnheard = false;
-    this.isWaitingForResult = !!submission.send() && this.hasSeveral;
   }
 
   private showMovedCell(cell: UICellItem): void {

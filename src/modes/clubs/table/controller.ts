@@ -22,7 +22,7 @@ import { type ClubSeat, type DClubTableInfo, TableStatus } from '#protocol/repli
 import { uicenter } from '#ui/uicenter.ts';
 import { hearClub, isOwn, senderOf, tellRefusal } from '../messages.ts';
 import { haveSameSitters, otherSide, seatAt, sideOf, withoutSeat, withReady } from '../seats.ts';
-import { leftDesk } from './left-desk.ts';
+import { leaveDesk } from './left-desk.ts';
 
 /** What a table's screen shows: the waiting room, the player's own game, or somebody else's. */
 export type Cover = 'ready' | 'play' | 'watch';
@@ -95,10 +95,9 @@ export class ClubTableGame extends CGameOnline {
       this.sendAway();
       return;
     }
-    const { roomId, tableId } = this.desk;
     this.isLeaving = true;
     if (this.roomInfo) CSocket.reqLeave(this.roomInfo.gameId ?? '', this.gameKind);
-    leftDesk.leave(() => CSocket.reqClubLeaveDesk(roomId, tableId, this.gameKind, String(roomId)));
+    leaveDesk(this.desk, this.gameKind);
     if (!this.roomInfo) this.leaveGameUI();
   }
 

@@ -1,58 +1,49 @@
-import { SOCKET_EVENT } from '#core/events.ts';
 import { onAccountChange } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
+import { leave } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import type { DClubTableInfo } from '#protocol/replies/clubs.ts';
+import type { ClubKind, DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { hearClub, isOwn } from '../messages.ts';
 
-type Request = () => unknown;
+type Desk = Pick<DClubTableInfo, 'roomId' | 'tableId'>;
 
-/** The table that the player has left. Until the server hears of it, he keeps his seat, and a game may begin there. */
-class LeftDesk extends Owner {
-  private request: Request | undefined;
-  /** The table at which he has asked for a seat, until that is answered, and the request that leaves it. */
-  private wished: { table: DClubTableInfo; leave: Request } | undefined;
+/** Until the server hears of it, he keeps his seat, and a game may begin there. */
+export const leaveDesk = ({ roomId, tableId }: Desk, kind: GameKind): void =>
+  leave(`desk ${tableId}`, GameOp.CLUB_LEAVE_DESK, () =>
+    CSocket.reqClubLeaveDesk(roomId, tableId, kind, String(roomId)),
+  );
+
+/** The table at which the player has asked for a seat, until that is answered. */
+class WishedDesk extends Owner {
+  private wished: { table: DClubTableInfo; kind: ClubKind } | undefined;
 
   constructor() {
     super();
-    const forget = () => {
-      this.request = undefined;
-    };
-    hearClub(this, GameOp.CLUB_LEAVE_DESK, (message) => isOwn(message) && forget(), forget);
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.request?.());
-    const settleWish = () => this.settleWish();
-    hearClub(this, GameOp.CLUB_SEAT, (message) => isOwn(message) && settleWish(), settleWish);
-    onAccountChange(() => {
-      forget();
-      settleWish();
-    });
+    const settle = () => this.settle();
+    hearClub(this, GameOp.CLUB_SEAT, (message) => isOwn(message) && settle(), settle);
+    onAccountChange(settle);
   }
 
-  get wishedTable(): DClubTableInfo | undefined {
+  get table(): DClubTableInfo | undefined {
     return this.wished?.table;
   }
 
-  wish(table: DClubTableInfo, leave: Request): void {
-    this.wished = { table, leave };
+  wish(table: DClubTableInfo, kind: ClubKind): void {
+    this.wished = { table, kind };
   }
 
-  settleWish(): void {
+  settle(): void {
     this.wished = undefined;
   }
 
   /** Whoever has gone by the time of the answer does not get the seat. */
-  dropWish(): void {
+  drop(): void {
     const { wished } = this;
-    this.settleWish();
-    if (wished) this.leave(wished.leave);
-  }
-
-  /** Sends the request, if need be once more after the next login. */
-  leave(request: Request): void {
-    this.request = request;
-    request();
+    this.settle();
+    if (wished) leaveDesk(wished.table, wished.kind);
   }
 }
 
-export const leftDesk = new LeftDesk();
+export const wishedDesk = new WishedDesk();

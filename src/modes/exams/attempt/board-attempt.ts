@@ -1,11 +1,11 @@
 import { observable } from '#engine/observable.ts';
+import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type ExamAnswer, type ExamGameMove, RIGHT_ANSWER } from '#protocol/exams.ts';
 import type { GameKind } from '#protocol/kinds.ts';
-import { GameOp, type MessageOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ExamAttempt, type ExamAttemptBoard } from './attempt.ts';
 import { checkCode } from './reply-check.ts';
@@ -26,8 +26,7 @@ export abstract class BoardAttempt<
 > extends ExamAttempt<Question, Board> {
   /** The final game, while it is on show. */
   @observable aiGameData: Game | undefined = undefined;
-  /** The last answer, while it is unknown whether the server has heard it. */
-  private unheard: { question: Question; op: MessageOp; send: () => string } | undefined;
+  protected readonly answers = new Said<Question>(this);
 
   constructor(board: Board, examType: GameKind) {
     super(board, examType);
@@ -67,17 +66,12 @@ export abstract class BoardAttempt<
   reqExamMove(cmd: string): void {
     const { data, examData } = this;
     if (data && examData)
-      void this.handIn(data, GameOp.EXAM_MOVE, () => this.sendAnswer(data.num, cmd, examData.recordId));
+      void this.answers.say(data, GameOp.EXAM_MOVE, () => this.sendAnswer(data.num, cmd, examData.recordId));
   }
 
   /** False when nothing went out. */
   reqExamAiMove(cmd: string, s: number): boolean {
     return Boolean(this.aiGameData && CSocket.reqMove({ cmd, s }, this.examType, String(this.aiGameData.id)));
-  }
-
-  protected async handIn(question: Question, op: MessageOp, send: () => string): Promise<void> {
-    const answer = await this.own(answerTo(op, send));
-    this.unheard = answer ? undefined : { question, op, send };
   }
 
   protected isOfFinalGame({ group_id: id }: DGameResp): boolean {
@@ -103,13 +97,12 @@ export abstract class BoardAttempt<
   }
 
   protected showQuestion(question: Question): void {
-    const { unheard } = this;
-    this.unheard = undefined;
+    const { unheard } = this.answers;
     this.aiGameData = undefined;
     super.onExamQuestion(question);
-    if (!unheard || this.isAnswered(question)) return;
-    const { num, book } = unheard.question;
-    if (num === question.num && book === question.book) void this.handIn(question, unheard.op, unheard.send);
+    const isSame = unheard?.num === question.num && unheard.book === question.book;
+    if (isSame && !this.isAnswered(question)) this.answers.sayAgain();
+    else this.answers.forget();
   }
 
   protected onExamMove({ submitAnswer, code }: ExamAnswer): void {

@@ -1,7 +1,7 @@
 import { checkCode } from '#modes/exams/attempt/reply-check.ts';
 import { type AttemptBoard, ServerAttempt } from '#modes/exams/attempt/server-attempt.ts';
+import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { seekOwnGame } from '#play/online/own-game.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { CaptureCodes, DCEatEnd, DCEatMove, DCEatQuestion, DCEatReconnection } from '#protocol/go-capture.ts';
@@ -21,13 +21,12 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
   private wanted: Partial<CaptureCodes> | undefined;
   /** The level on the board was to be tried again, and the server has refused: nothing runs. */
   private isRefused = false;
-  /** Given up, perhaps unheard. */
-  private submitsAgain = false;
+  private readonly submission = new Said(this);
 
   constructor(board: EatBoard) {
     super(board, GameKind.eat);
     this.hear<DCEatReconnection>(GameOp.EXAM_RECONNECTION, ({ bigCode, smallCode }) =>
-      this.submitsAgain ? void this.reqExamSubmit() : this.reqQuestion(bigCode, smallCode),
+      this.submission.isUnheard ? this.submission.sayAgain() : this.reqQuestion(bigCode, smallCode),
     );
     this.hear<DCEatMove>(GameOp.EXAM_MOVE, (move) => this.onExamMove(move), { onRefused: () => board.showAnwerUI() });
   }
@@ -39,7 +38,7 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
   reqQuestion(bigCode: string | undefined, smallCode: string | undefined): void {
     this.result = undefined;
     this.isRefused = false;
-    this.submitsAgain = false;
+    this.submission.forget();
     this.wanted = { bigCode, smallCode };
     uicenter.lock(true);
     CSocket.reqQuestion(this.wanted, this.examType);
@@ -56,8 +55,7 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
   }
 
   async reqExamSubmit(): Promise<void> {
-    const submit = () => CSocket.reExamSubmit({}, this.examType);
-    this.submitsAgain = !(await this.own(answerTo(GameOp.EXAM_SUBMIT, submit)));
+    await this.submission.say(undefined, GameOp.EXAM_SUBMIT, () => CSocket.reExamSubmit({}, this.examType));
   }
 
   override onDisable(): void {

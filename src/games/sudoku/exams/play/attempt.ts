@@ -1,6 +1,6 @@
 import { ExamAttempt, type ExamAttemptBoard } from '#modes/exams/attempt/attempt.ts';
+import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -27,8 +27,7 @@ interface SudokuExamBoard extends ExamAttemptBoard {
 /** One sudoku exam. The player moves freely between its questions, and the server keeps each one's latest report. */
 export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
   private repeatReport: (() => unknown) | undefined;
-  /** Handed in, perhaps unheard. */
-  private submitsAgain = false;
+  private readonly submission = new Said(this);
 
   constructor(board: SudokuExamBoard) {
     super(board, KINDS[board.getBoardData().type]);
@@ -66,7 +65,7 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
     if (!examData || this.result) return;
     this.board.reportChanges();
     const submit = () => CSocket.reqSubmitQuestion(this.getGameKind(), examData.recordId);
-    this.submitsAgain = !(await this.own(answerTo(GameOp.EXAM_SUBMIT, submit)));
+    await this.submission.say(undefined, GameOp.EXAM_SUBMIT, submit);
   }
 
   protected checkCode({ code, msg }: DGameResp): boolean {
@@ -80,7 +79,7 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
   }
 
   protected onExamReconnection(): void {
-    if (this.submitsAgain) void this.reqSubmit();
+    if (this.submission.isUnheard) void this.reqSubmit();
     else this.onExamStart();
   }
 
