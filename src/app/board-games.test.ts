@@ -6,7 +6,7 @@ import '#games/checkers/setup.ts';
 import '#games/chess/setup.ts';
 import '#games/go/setup.ts';
 import '#games/gobang/setup.ts';
-import { DRoom, enterRoom } from '#play/model/room.ts';
+import { DRoom } from '#play/model/room.ts';
 import { Guidance } from '#play/online/reward.ts';
 import { CGameMgr } from '#play/router.ts';
 import { ME, TestTable } from '#play/testing/table.ts';
@@ -44,7 +44,7 @@ describe.each(['cchess', 'chess', 'checkers', 'go', 'gobang'] as const)('what %s
 
   it('closes a joined room that is gone', () => {
     const { table, game } = play();
-    enterRoom(RoomType.JOIN);
+    game?.enterRoom(RoomType.JOIN);
     table.push(GameOp.GAME, table.record({ s: GameState.Waiting }));
     table.push(GameOp.SNAPSHOT, undefined, { code: GameRespCode.GAME_GONE });
     expect(game?.isOnScreen).toBe(isOneOf('go', 'gobang'));
@@ -85,7 +85,7 @@ describe.each(['cchess', 'chess', 'checkers', 'go', 'gobang'] as const)('what %s
     DUser.guidance = Guidance.Newcomer;
     table.push(GameOp.CNF_DRAW, { a: true, s: GameState.Ended, rs: '1/2-1/2' });
     expect(table.screens.has('GetItem')).toBe(isOneOf('checkers', 'gobang'));
-    enterRoom(RoomType.OBSERVAL);
+    game?.enterRoom(RoomType.OBSERVAL);
     game?.leaveRoom();
     expect(table.sentOps().includes('LEAVE')).toBe(isOneOf('checkers', 'gobang'));
   });

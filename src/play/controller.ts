@@ -14,7 +14,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { Announcement } from './announcement.ts';
 import { Favourite } from './favourite.ts';
 import { type DGame, isPlayerIn } from './model/game.ts';
-import { DRoom } from './model/room.ts';
+import { enterRoom } from './model/room.ts';
 import { leaveRoom } from './online/left-rooms.ts';
 
 export type MessageHandler<Op> = (message: DGameResp, body: BodyOf<Op> | undefined, instant: boolean) => void;
@@ -36,6 +36,8 @@ export abstract class GameController extends Owner {
   protected isLive = false;
   /** By the game's id. */
   private readonly resignation = new Said<string>(this);
+  /** As what the user is in this room: in the one that a link opens beside it he may be something else. */
+  @observable roomType = RoomType.UNKNOW;
   readonly favourite = new Favourite(this);
   /** Replies with these codes mean that the client has fallen behind. */
   protected abstract readonly refetchCodes: readonly number[];
@@ -56,6 +58,11 @@ export abstract class GameController extends Owner {
 
   get roomCode(): string | undefined {
     return this.gameInfo?.ri;
+  }
+
+  enterRoom(roomType: RoomType): void {
+    this.roomType = roomType;
+    enterRoom(roomType);
   }
 
   get gameStatus(): GameState {
@@ -137,15 +144,15 @@ export abstract class GameController extends Owner {
   }
 
   isCreate(): boolean {
-    return DRoom.roomType === RoomType.CREATE;
+    return this.roomType === RoomType.CREATE;
   }
 
   isJoinRoom(): boolean {
-    return DRoom.roomType === RoomType.JOIN;
+    return this.roomType === RoomType.JOIN;
   }
 
   isOBServal(): boolean {
-    return DRoom.roomType === RoomType.OBSERVAL;
+    return this.roomType === RoomType.OBSERVAL;
   }
 
   addFavority(): Promise<void> {

@@ -141,7 +141,7 @@ export class CGame_Mgr {
     if ((await CNoticMgr.checkPreTip()) || !this.checkFree()) return;
     if (kind !== this.curGameType) this.clearAllGame();
     this.curGameType = kind;
-    // A watched game of another kind would take this one's room for its own, and could not be left.
+    // Nobody plays one game over another that he watches.
     for (const [other, manager] of this.gameMgrList) if (other !== kind) manager.clearAllWatch();
     const manager = this.getMgrByGameType(kind);
     if (manager) start(manager);

@@ -122,7 +122,7 @@ export class CGameOnline extends GameController {
 
   /** The user plays the server's computer. The room says so from the start, and the record after a reconnection. */
   get isComputerGame(): boolean {
-    const isKnown = DRoom.roomType === RoomType.SERVER_AI || this.gameInfo?.gt === GameGt.SERVER_AI;
+    const isKnown = this.roomType === RoomType.SERVER_AI || this.gameInfo?.gt === GameGt.SERVER_AI;
     return isKnown && this.isSelfGame();
   }
 
@@ -174,7 +174,7 @@ export class CGameOnline extends GameController {
   /** The player leaves the game screen: the room is given up, on the server too where that is needed. */
   leaveRoom(): void {
     const manager = CGameMgr.getMgrByGameType(this.gameKind);
-    const { roomType } = DRoom;
+    const { roomType } = this;
     if (this.isOBServal() && this.gameId) this.stopWatching(this.gameId);
     manager?.drop?.(this);
     this.leaveGameUI();
@@ -212,6 +212,7 @@ export class CGameOnline extends GameController {
     const { screenName: screen, adapter } = this;
     const { group } = adapter.screens;
     const isCurrent = DRoom.rule?.game === this && DRoom.rule.id === this.gameId;
+    enterRoom(this.roomType);
     if (!isCurrent) setScreenRule({ ...getGameRule(this.gameInfo ?? {}), game: this });
     if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group });
     uicenter.lock(false);
@@ -352,7 +353,7 @@ export class CGameOnline extends GameController {
   }
 
   private reportEnd(): void {
-    const { roomType } = DRoom;
+    const { roomType } = this;
     const play = PLAY_OF_ROOM[roomType];
     if (play) calculate.sendApiEvent('ENDGAME', BehaviorArea.boardGames, play);
     else if (roomType === RoomType.MATCH)
@@ -394,7 +395,7 @@ export class CGameOnline extends GameController {
   private onRematchRefused(gameId: string): void {
     const { screens, afterRefusedRematch } = this.adapter;
     uicenter.removeUI(screens.result);
-    if (afterRefusedRematch === 'reviewAsWatcher') enterRoom(RoomType.OBSERVAL);
+    if (afterRefusedRematch === 'reviewAsWatcher') this.enterRoom(RoomType.OBSERVAL);
     if (afterRefusedRematch === 'watch') CGameMgr.startWatch(gameId, this.gameKind);
     else this.events.event('reviewWanted');
   }

@@ -12,7 +12,7 @@ import { GameOp } from '#protocol/operations.ts';
 import { UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { checkOtherGame, type DGame } from '../model/game.ts';
-import { DRoom, enterRoom } from '../model/room.ts';
+import { DRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { CGameOnline } from './controller.ts';
 import { restoreJoinRule } from './join-rule.ts';
@@ -72,6 +72,7 @@ export class Entry {
   startMatching(arranged: boolean, competitionType: number): void {
     const { game } = this;
     game.arrange = arranged;
+    game.roomType = DRoom.roomType;
     // The screen listens first: it has to hear a refusal before the controller closes it.
     const data = { gameType: game.gameKind, competitionType };
     if (!arranged) uicenter.show('MatchFight', UILayer.sceneTop, { data, group: uiCreateGroup.match });
@@ -80,8 +81,8 @@ export class Entry {
 
   startWatch(gameId: string, isReconnect: boolean): void {
     const { game } = this;
-    enterRoom(RoomType.OBSERVAL);
     game.start();
+    game.enterRoom(RoomType.OBSERVAL);
     game.gameInfo = { t: game.gameKind, id: gameId };
     this.isReconnect = isReconnect;
     game.reqGame();
@@ -89,15 +90,10 @@ export class Entry {
 
   takePairing(record: DGame): void {
     const { game } = this;
-    // A link has opened another game beside the search, to watch or to join.
-    const ownRoom = (game.isOBServal() || game.isJoinRoom()) && ownRoomOf(record);
-    if (ownRoom) {
-      // Each new record of that game would close this one's result, or ask him to join it.
-      const manager = CGameMgr.getMgrByGameType(game.gameKind);
-      manager?.clearAllJoin();
-      if (manager?.getWatchGame(record.id ?? '') !== game) manager?.clearAllWatch();
-      enterRoom(ownRoom);
-    }
+    const manager = CGameMgr.getMgrByGameType(game.gameKind);
+    // Each new record of a game that a link has opened beside the search would close this one's result, or ask him to join it.
+    manager?.clearAllJoin();
+    if (manager?.getWatchGame(record.id ?? '') !== game) manager?.clearAllWatch();
     game.takeRecord(record);
     game.openScreen();
     game.events.event('started', record);
@@ -138,7 +134,7 @@ export class Entry {
     // The answer to a room code may name the game, whose id the joiner does not know yet.
     const answersCode = !!game.roomCode && !game.gameId && (!record || record.ri === game.roomCode);
     if (!game.checkGame(message) && !answersCode) return;
-    if (DRoom.roomType !== RoomType.SOLVE) uicenter.hideWaitBox();
+    if (game.roomType !== RoomType.SOLVE) uicenter.hideWaitBox();
     this.gone = undefined;
     if (message.code !== GameRespCode.SUCCESS) {
       this.onRefused(message, isFirst);
@@ -240,7 +236,7 @@ export class Entry {
     const isFriendRoom = record.gt === GameGt.FRIEND;
     const roomType = ownRoomOf(record);
     if (!record.id || !roomType || !(game.isPlay || (isFriendRoom && record.s === GameState.Waiting))) return;
-    enterRoom(roomType);
+    game.enterRoom(roomType);
     if (record.gt === GameGt.MATCH) void this.restoreMatch(record);
     else if (isReconnect && !isFriendRoom) void restoreJoinRule(record);
     CGameMgr.watch2play(record.id, roomType, game.gameKind);

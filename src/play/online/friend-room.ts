@@ -12,7 +12,6 @@ import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { DGame } from '../model/game.ts';
 import { DGamePlayer } from '../model/player.ts';
-import { enterRoom } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { CGameOnline } from './controller.ts';
 import { requestRoom } from './room-request.ts';
@@ -32,7 +31,7 @@ export class FriendRoom {
   startCreate(setup: GameSetup): void {
     const { game } = this;
     game.start();
-    enterRoom(RoomType.CREATE);
+    game.enterRoom(RoomType.CREATE);
     requestRoom(game, setup, (message, record) => this.onNew(message, record));
   }
 
@@ -40,7 +39,7 @@ export class FriendRoom {
     const { game } = this;
     game.start();
     game.gameInfo = { t: game.gameKind, ri: roomCode };
-    enterRoom(RoomType.JOIN);
+    game.enterRoom(RoomType.JOIN);
     CSocket.reqJoinCode(game.gameKind, roomCode);
   }
 
@@ -71,7 +70,7 @@ export class FriendRoom {
     const { roomCreated, confirmJoin, group } = adapter.screens;
     const isAlone = !game.seats.top.player;
     if (isAlone && game.isJoinRoom()) {
-      enterRoom(RoomType.CREATE);
+      game.enterRoom(RoomType.CREATE);
       CGameMgr.getMgrByGameType(gameKind)?.join2Create?.(game);
     }
     game.openScreen();

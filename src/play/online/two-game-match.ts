@@ -7,7 +7,6 @@ import { RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { DGame } from '../model/game.ts';
-import { DRoom } from '../model/room.ts';
 import type { CGameOnline } from './controller.ts';
 import { findOwnGame } from './own-game.ts';
 
@@ -27,7 +26,7 @@ export class TwoGameMatch {
 
   get isOn(): boolean {
     const { adapter, gameInfo } = this.game;
-    return !!adapter.screens.interval && DRoom.roomType === RoomType.MATCH && gameInfo?.gameRule === TWO_GAME_MATCH;
+    return !!adapter.screens.interval && this.game.roomType === RoomType.MATCH && gameInfo?.gameRule === TWO_GAME_MATCH;
   }
 
   start(): void {

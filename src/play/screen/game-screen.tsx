@@ -19,7 +19,7 @@ import { Marquee, MarqueeScript } from '#ui/widgets/marquee.tsx';
 import type { LocalGame } from '../local/game.ts';
 import type { DGame } from '../model/game.ts';
 import { type GameResult, getResultByDGameEnd, scoreChange } from '../model/result.ts';
-import { DRoom, enterRoom, type RoomRule } from '../model/room.ts';
+import { DRoom, type RoomRule } from '../model/room.ts';
 import { isPartnerDriven, type MoveEffect } from '../online/adapter.ts';
 import type { CGameOnline } from '../online/controller.ts';
 import type { ResultData } from '../online/dialogs.ts';
@@ -362,7 +362,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   /** From here on, a finished online game counts as a watched one. */
   protected reviewCallback(): void {
     this.reviewsCompetition = DRoom.roomType === RoomType.MATCH;
-    if (this.game) enterRoom(RoomType.OBSERVAL);
+    this.game?.enterRoom(RoomType.OBSERVAL);
     this.topAndBottomSpeak = false;
     this.isEnd = false;
     this.review.startReview();

@@ -5,7 +5,6 @@ import { CSocket } from '#net/socket/socket.ts';
 import type { AiSettings } from '#play/kind-manager.ts';
 import { svrColor } from '#play/model/colors.ts';
 import { type DGame, playerIdOf } from '#play/model/game.ts';
-import { enterRoom } from '#play/model/room.ts';
 import { STONE_COLORS } from '#play/stones/board.tsx';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { otherColor } from '#protocol/game.ts';
@@ -30,9 +29,9 @@ export class ServerComputer {
     const { game } = this;
     const { level, komi, boardsize, color, handicap } = settings;
     this.aiCfg = settings;
-    enterRoom(RoomType.SERVER_AI);
     game.arrange = false;
     game.start();
+    game.enterRoom(RoomType.SERVER_AI);
     game.hear(GameOp.SERVER_AI, (message, record) => this.onAi(message, record));
     game.after(ANSWER_WAIT_MS, this.giveUpWaiting);
     uicenter.lock(true);
@@ -76,7 +75,7 @@ export class ServerComputer {
     uicenter.lock(false);
     if (game.checkCode(message) && record) {
       calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, BoardPlay.computer);
-      enterRoom(RoomType.SERVER_AI);
+      game.enterRoom(RoomType.SERVER_AI);
       game.takeRecord(record);
       game.openScreen();
       game.events.event('started', record);

@@ -90,7 +90,7 @@ export class CSudoku extends CGameCtrl {
 
   /** Or he has been paired, and the record is on its way. */
   get isBeingPlayed(): boolean {
-    return this.takesPart || (this.isLive && !this.isLoaded && !!this.gameId && PAIRED_ROOMS.includes(DRoom.roomType));
+    return this.takesPart || (this.isLive && !this.isLoaded && !!this.gameId && PAIRED_ROOMS.includes(this.roomType));
   }
 
   /** The side at the bottom. */
@@ -101,6 +101,7 @@ export class CSudoku extends CGameCtrl {
   /** Asks for the game that the room type calls for. */
   enterGame(idOrCode: string | undefined): void {
     const { roomType, joinRule, isArrange, isSpeed } = DRoom;
+    this.roomType = roomType;
     if (roomType === RoomType.CREATE && joinRule?.createInfo)
       this.reqCreate(joinRule.createInfo, (message, record) => this.room.onNew(message, record));
     if (roomType === RoomType.JOIN && joinRule?.roomCode) this.reqJoin(joinRule.roomCode, this.gameKind);
@@ -288,13 +289,13 @@ export class CSudoku extends CGameCtrl {
     const isFirst = !this.isLoaded;
     this.gameInfo = record;
     if (record.deskId) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
-    enterRoom(this.roomTypeOf(record));
+    this.enterRoom(this.roomTypeOf(record));
     if (record.s === GameState.Waiting) {
       if (this.isCreate() || this.isJoinRoom()) this.room.onJoinRoom(record);
     } else {
       this.takeRecord(record);
       this.room.closeDialogs();
-      if (DRoom.roomType === RoomType.MATCH) enterRoom(RoomType.MATCH, { isSpeed: this.matchMode === MatchMode.Speed });
+      if (this.roomType === RoomType.MATCH) enterRoom(RoomType.MATCH, { isSpeed: this.matchMode === MatchMode.Speed });
     }
     if (asksRule && !this.isPlayRecord) void this.getJoinRule();
     if (record.s !== GameState.Playing || this.takesPart) return;
@@ -305,7 +306,7 @@ export class CSudoku extends CGameCtrl {
   private roomTypeOf({ s, gt = GameGt.UNKNOW, crb }: DGame): RoomType {
     if (this.isPlayRecord || (s !== GameState.Waiting && !this.takesPart)) return RoomType.OBSERVAL;
     if (gt === GameGt.FRIEND) return String(crb) === DUser.playerId ? RoomType.CREATE : RoomType.JOIN;
-    return ROOM_TYPES[gt] ?? DRoom.roomType;
+    return ROOM_TYPES[gt] ?? this.roomType;
   }
 
   /** Holds a game that has just begun, and asks for the whole of it. */

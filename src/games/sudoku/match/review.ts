@@ -2,7 +2,6 @@ import { observable } from '#engine/observable.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { answerTo } from '#net/socket/told-once.ts';
 import { jsonFromResp } from '#play/controller.ts';
-import { DRoom, enterRoom } from '#play/model/room.ts';
 import { FRecordPlay } from '#play/replay/record-play.ts';
 import { type RecordFrame, RecordMgr } from '#play/replay/records.ts';
 import { RoomType } from '#protocol/kinds.ts';
@@ -36,10 +35,10 @@ export class MatchReview {
 
   async startReview(gameId: string): Promise<void> {
     const { game } = this;
-    const { roomType } = DRoom;
+    const { roomType } = game;
     uicenter.createWaitBox('对局已结束，进入复盘录像');
     game.isPlayRecord = true;
-    enterRoom(RoomType.OBSERVAL);
+    game.enterRoom(RoomType.OBSERVAL);
     game.sheet.close();
     game.viewCount = undefined;
 
@@ -82,7 +81,7 @@ export class MatchReview {
     const end = answer && jsonFromResp(GameOp.CHECK_GAME_END, answer);
     if (!end) return leave();
     game.isPlayRecord = false;
-    enterRoom(roomType);
+    game.enterRoom(roomType);
     game.finish(end);
   }
 }

@@ -10,7 +10,6 @@ import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
 import { DGamePlayer } from '#play/model/player.ts';
-import { enterRoom } from '#play/model/room.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { playersOf } from '#play/online/seats.ts';
@@ -221,7 +220,7 @@ export class ClubTableGame extends CGameOnline {
       this.tableEvents.event('seats');
       return;
     }
-    enterRoom(isSeated ? RoomType.CLUB_VS : RoomType.OBSERVAL);
+    this.enterRoom(isSeated ? RoomType.CLUB_VS : RoomType.OBSERVAL);
     if (!isSeated || table.status === TableStatus.playing) {
       this.tableEvents.event('cover', isSeated ? 'play' : 'watch');
       if (table.gameId) this.askForGame(table.gameId);
