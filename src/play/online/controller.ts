@@ -87,6 +87,8 @@ export class CGameOnline extends GameController {
 
   /** The moves so far. It is replaced only when they change, so a resynchronisation does not disturb the board. */
   @observable line: GameLine;
+  /** The user's move has been sent, and neither its answer nor a whole record has come. */
+  @observable awaitsEcho = false;
   @observable viewCount = 0;
   /** The rank change that this game brought the user. */
   @observable rankInfo: RankInfo | undefined = undefined;
@@ -148,7 +150,9 @@ export class CGameOnline extends GameController {
 
   /** False when nothing went out. */
   sendMove(move: MoveRequest): boolean {
-    return !!this.gameId && this.isSelfTurn() && !!CSocket.reqMove(move, this.gameKind, this.gameId);
+    const isSent = !!this.gameId && this.isSelfTurn() && !!CSocket.reqMove(move, this.gameKind, this.gameId);
+    if (isSent) this.awaitsEcho = true;
+    return isSent;
   }
 
   drawCall(): void {
@@ -288,6 +292,7 @@ export class CGameOnline extends GameController {
 
   protected override onGameChanged(game: DGame): void {
     super.onGameChanged(game);
+    this.awaitsEcho = false;
     this.seatPlayers(game);
     this.viewCount = game.viewCount ?? this.viewCount;
     const [earlier, line] = [this.line, this.readLine(game)];
@@ -301,6 +306,7 @@ export class CGameOnline extends GameController {
 
   /** Every MOVE of the held game, the user's own and refused ones included. */
   protected onMove(message: DGameResp, move: DGameMove | undefined): void {
+    if (this.isFromSelf(message)) this.awaitsEcho = false;
     if (!this.checkCode(message) || !move) return;
     if (message.msg && this.adapter.showsMoveMessage) uicenter.createWaitBox(message.msg);
     audio.playPiece(this.adapter.moveSound);

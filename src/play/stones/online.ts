@@ -1,5 +1,4 @@
 import { DUser } from '#core/user.ts';
-import { observable } from '#engine/observable.ts';
 import { type DGameMove, type MoveRequest, otherColor, ServerColor } from '#protocol/game.ts';
 import type { SgfProperties } from '#rules/sgf/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -11,18 +10,8 @@ export const HOLD_SECONDS = 60;
 
 /** One room of online go or gobang. */
 export abstract class StonesOnline extends CGameOnline {
-  /** The board is locked from sending until the server's answer, or a whole record. */
-  @observable awaitsEcho = false;
-
   override sendMove({ cmd }: MoveRequest): boolean {
-    const isSent = super.sendMove({ cmd, s: this.currentStep + 1 });
-    if (isSent) this.awaitsEcho = true;
-    return isSent;
-  }
-
-  protected override onGameChanged(game: DGame): void {
-    super.onGameChanged(game);
-    this.awaitsEcho = false;
+    return super.sendMove({ cmd, s: this.currentStep + 1 });
   }
 }
 

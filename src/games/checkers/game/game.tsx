@@ -29,7 +29,7 @@ const FACE: GameFace<CCheckers> = {
 };
 
 export class UICheckersGame extends UIBoardGame<CCheckers> {
-  private readonly picker = new MovePicker(() => !this.game?.isMoving);
+  private readonly picker = new MovePicker(() => !this.game?.awaitsEcho);
 
   constructor() {
     super(FACE, new FGameCheckersLocal());

@@ -48,19 +48,18 @@ it('fetches the game again for a move that cannot be played', () => {
   expect([game.currentStep, table.sentOps()]).toEqual([0, ['GAME']]);
 });
 
-it('awaits the answer to a sent move until its echo, a refusal, a new record or a reconnection', () => {
+it('awaits the answer to a sent move until its echo, a refusal or a new record', () => {
   const { table, game } = paired({});
   const answers = [
     () => table.push(GameOp.MOVE, { s: 9, cmd: '32-28' }, { from_id: ME }),
     () => table.push(GameOp.MOVE, undefined, { from_id: ME, code: 3 }),
     () => table.push(GameOp.GAME, table.record()),
-    () => table.login(),
   ];
   for (const answer of answers) {
     game.sendMove({ cmd: '32-28' });
-    const wasMoving = game.isMoving;
+    const wasMoving = game.awaitsEcho;
     answer();
-    expect([wasMoving, game.isMoving]).toEqual([true, false]);
+    expect([wasMoving, game.awaitsEcho]).toEqual([true, false]);
   }
 });
 

@@ -1,13 +1,9 @@
-import { SOCKET_EVENT } from '#core/events.ts';
 import { Sounds } from '#core/sound/sounds.ts';
 import type { Owner } from '#engine/owner.ts';
-import { CSocket } from '#net/socket/socket.ts';
-import type { DGame } from '#play/model/game.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { FULL_WIDTH_INVITATION } from '#play/online/room-rules.ts';
-import type { DGameResp } from '#protocol/envelope.ts';
-import { type DGameMove, type MoveRequest, ServerColor } from '#protocol/game.ts';
+import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
@@ -47,8 +43,6 @@ export const checkersAdapter: GameAdapter = {
 /** One room of online draughts, on either board. */
 export class CCheckers extends CGameOnline {
   readonly lots = new DrawLots(this);
-  /** The user's move has been sent and is not yet answered. */
-  isMoving = false;
 
   constructor() {
     super(checkersAdapter);
@@ -60,26 +54,8 @@ export class CCheckers extends CGameOnline {
     this.reqGame();
   }
 
-  override sendMove(move: MoveRequest): boolean {
-    const isSent = super.sendMove(move);
-    if (isSent) this.isMoving = true;
-    return isSent;
-  }
-
   protected override addEvent(): void {
     super.addEvent();
     this.lots.start();
-    // A move that was lost with the socket will not be answered.
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => (this.isMoving = false));
-  }
-
-  protected override onGameChanged(game: DGame): void {
-    super.onGameChanged(game);
-    this.isMoving = false;
-  }
-
-  protected override onMove(message: DGameResp, move: DGameMove | undefined): void {
-    if (this.isFromSelf(message)) this.isMoving = false;
-    super.onMove(message, move);
   }
 }
