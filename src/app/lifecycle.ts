@@ -4,6 +4,7 @@ import { clock } from '#engine/clock.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { TimeLineMgr } from '#ui/anim/timeline.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 import { hasUnsentText } from '#ui/kit/field.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import { hasConsent } from './consent.ts';
@@ -32,7 +33,7 @@ class Lifecycle {
 
   appWillEnterForeground(): void {
     const now = getTimeStampBySecond();
-    uicenter.lock(false);
+    uiloading.hide();
     TimeLineMgr.resumeTimeLine();
     clock.resume();
     if (hasConsent()) {

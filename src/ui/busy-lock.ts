@@ -11,6 +11,7 @@ class UILoadingView extends Owner {
   @observable locked = false;
   @observable spinning = false;
   private readonly unheard = new Set<unknown>();
+  private readonly holders = new Set<object>();
 
   /** Whether the back key would close a screen over an answer that the player has to hear of. */
   get holdsBackKey(): boolean {
@@ -25,6 +26,16 @@ class UILoadingView extends Owner {
     } finally {
       this.unheard.delete(answer);
     }
+  }
+
+  /** Locks until every holder has let go. */
+  hold(holder: object, delay: number): void {
+    this.holders.add(holder);
+    this.delayShow(delay);
+  }
+
+  letGo(holder: object): void {
+    if (this.holders.delete(holder) && this.holders.size === 0) this.hide();
   }
 
   delayShow(delay: number): void {
@@ -42,6 +53,7 @@ class UILoadingView extends Owner {
     this.release();
     // An answer that belongs to a closed screen may never come.
     this.unheard.clear();
+    this.holders.clear();
     if (this.locked) taps.settle();
     this.locked = false;
     this.spinning = false;

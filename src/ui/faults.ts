@@ -1,3 +1,4 @@
+import { uiloading } from './busy-lock.ts';
 import { UILayer } from './layers.ts';
 import { uicenter } from './uicenter.ts';
 import { uncaught } from './uncaught.ts';
@@ -6,7 +7,7 @@ function tell(error: unknown): void {
   // The browser's own notices and the errors of foreign scripts come without one.
   if (!(error instanceof Error)) return;
   uncaught.count++;
-  uicenter.lock(false);
+  uiloading.hide();
   uicenter.createWaitBox('出了点问题，请稍后再试');
 }
 

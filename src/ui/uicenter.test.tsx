@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { Owner } from '#engine/owner.ts';
 import './dialogs/screens.ts';
 import { uiloading } from './busy-lock.ts';
 import { classifyDevice, EDeviceMode } from './device.ts';
@@ -247,4 +248,17 @@ it.each([
   [1024, 768, true, EDeviceMode.HIGH],
 ])('classifies a %i x %i device (landscape: %s)', (width, height, landscape, mode) => {
   expect(classifyDevice(width, height, landscape)).toBe(mode);
+});
+
+it('stays locked until the last answer that somebody waits for', async () => {
+  const answers: (() => void)[] = [];
+  const wait = () => uicenter.lockWhile(new Owner(), new Promise<void>((resolve) => answers.push(resolve)));
+  const waits = [wait(), wait()];
+  answers[0]?.();
+  await waits[0];
+  uicenter.lock(false);
+  expect(uiloading.locked).toBe(true);
+  answers[1]?.();
+  await waits[1];
+  expect(uiloading.locked).toBe(false);
 });

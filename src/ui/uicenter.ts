@@ -24,18 +24,18 @@ class UICenter extends ScreenStack {
   private preloadFailed?: () => unknown;
   private readonly withdrawnTips = new WeakSet<SystemTipOptions>();
 
+  /** For a lock whose end is another message. It leaves those of `lockWhile` alone. */
   lock(on: boolean): void {
-    if (on) uiloading.delayShow(SPINNER_DELAY_MS);
-    else uiloading.hide();
+    if (on) uiloading.hold(this, SPINNER_DELAY_MS);
+    else uiloading.letGo(this);
   }
 
   /** Awaits an answer for an owner with the stage locked; the lock ends with the answer or with the owner. */
   lockWhile<T>(owner: Owner, promise: Promise<T>): Promise<T> {
-    this.lock(true);
-    let held = true;
+    const holder = {};
+    uiloading.hold(holder, SPINNER_DELAY_MS);
     const unlock = () => {
-      if (held) this.lock(false);
-      held = false;
+      uiloading.letGo(holder);
       withdraw();
     };
     const withdraw = owner.onRelease(unlock);

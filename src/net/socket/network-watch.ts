@@ -1,7 +1,7 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { Logger } from '#core/log/log.ts';
 import { Owner } from '#engine/owner.ts';
-import { uicenter } from '#ui/uicenter.ts';
+import { uiloading } from '#ui/busy-lock.ts';
 
 export enum NetCheck {
   direct = 0,
@@ -23,7 +23,7 @@ export class NetworkWatch extends Owner {
     this.every(CHECK_MS, this.checkPeriodically);
     globalThis.nativeRuntime?.network?.onChange((type) => {
       Logger.debug(this, 'network', type);
-      if (this.take(type)) uicenter.lock(false);
+      if (this.take(type)) uiloading.hide();
     });
   }
 
