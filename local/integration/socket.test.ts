@@ -150,26 +150,6 @@ describe('a session', () => {
   });
 });
 
-it('a refused login is told, and tried again only with the next request', async () => {
-  const { connections, boxes } = await setUp();
-  const handle = CSocket.handlerMessage;
-  const refusal = { code: 5555, msg: '服务器繁忙' };
-  vi.spyOn(CSocket, 'handlerMessage').mockImplementation((message) =>
-    handle.call(CSocket, message.op === GameOp.LOGIN ? { ...message, ...refusal } : message),
-  );
-  const onPing = vi.fn();
-  owner.listen(Dispatcher, UI_EVENT.PING_CHANGE, onPing);
-  CSocket.initialize();
-  await until(() => boxes().length);
-  for (let beat = 1; beat <= 6; beat++) {
-    advance(3000);
-    await until(() => onPing.mock.calls.length >= beat);
-  }
-  expect([connections.length, boxes()]).toEqual([1, [refusal.msg]]);
-  CSocket.reqQuickJoin(GameKind.go, 1);
-  await until(() => boxes().length === 2);
-});
-
 describe('an expired token', () => {
   it('is renewed, and the login follows by itself', async () => {
     const { server, player } = await setUp();

@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { DNetCfg } from '#core/config/config.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { abandoned } from '#net/http/result.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { CGameMgr } from '#play/router.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { parseQrcode } from './qr-scan.ts';
@@ -20,7 +21,7 @@ it.each([
   [`${SHARE}game/g7.html`, []],
   [`${SHARE}news/1.html`, []],
   ['friend/100031.html', []],
-])('acts on the scanned text %s', (text, expected) => {
+])('acts on the scanned text %s', async (text, expected) => {
   const done: string[] = [];
   vi.spyOn(DNetCfg, 'share', 'get').mockReturnValue(SHARE);
   vi.spyOn(uicenter, 'createSelectorBox').mockImplementation((_question, _refuse, agree) => agree?.());
@@ -31,6 +32,7 @@ it.each([
     done.push(`friend ${id}`);
     return abandoned();
   });
+  vi.spyOn(CSocket, 'send').mockReturnValue('');
   parseQrcode(text);
-  expect(done).toEqual(expected);
+  await vi.waitFor(() => expect(done).toEqual(expected));
 });

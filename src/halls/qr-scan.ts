@@ -2,7 +2,7 @@ import { DNetCfg } from '#core/config/config.ts';
 import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
 import { FUtils } from '#core/util/utils.ts';
-import { CGameMgr } from '#play/router.ts';
+import { followLink } from '#play/calls/rooms.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
 import { phoneOnly } from '#ui/phone-only.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -22,13 +22,8 @@ export function parseQrcode(text: string): void {
   if (isLink && text.includes('friend')) {
     void addFriend(text.replace(`${DNetCfg.share}friend/`, '').replace('.html', ''));
   } else if (isLink && gameId && isPlayableKind(kind)) {
-    uicenter.createSelectorBox('是否进入游戏?', undefined, () => {
-      if (!CGameMgr.checkFree()) return;
-      CGameMgr.clearAllGame();
-      // Only an invitation to play carries a room code; any other link asks to watch.
-      if (roomCode) void CGameMgr.startJoin(roomCode, kind);
-      else CGameMgr.preloadUI(kind, () => CGameMgr.startWatch(gameId, kind));
-    });
+    // Only an invitation to play carries a room code; any other link asks to watch.
+    uicenter.createSelectorBox('是否进入游戏?', undefined, () => followLink(roomCode ?? gameId, kind));
   } else {
     Logger.debug('parseQrcode', '无效的二维码');
   }

@@ -4,6 +4,7 @@ import type { GameSetup } from '#protocol/game.ts';
 import { GameKind, type PlayableKind, type RoomType } from '#protocol/kinds.ts';
 import { HallResLoad } from '#ui/hall-table.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { FATES } from './calls/calls.ts';
 import type { GameController } from './controller.ts';
 import { type AiSettings, type CGameKindMgr, NO_COMPETITION } from './kind-manager.ts';
 
@@ -41,8 +42,9 @@ export class CGame_Mgr {
 
   /** False, after telling the player, while another game would close or cover one that he is in the middle of. */
   checkFree(): boolean {
-    if (uicenter.isEngaged) uicenter.createWaitBox('您有尚未结束的对局');
-    return !uicenter.isEngaged;
+    const isFree = FATES.link[uicenter.hold] === 'go';
+    if (!isFree) uicenter.createWaitBox('您有尚未结束的对局');
+    return isFree;
   }
 
   startWatch(gameId: string, kind: GameKind, isReconnect = false): void {

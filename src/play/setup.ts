@@ -1,5 +1,6 @@
 import { onAccountChange } from '#core/user.ts';
 import { forgetLeft } from '#net/socket/said.ts';
+import { calls } from './calls/calls.ts';
 import { forgetOwnGame, hearOwnGames } from './online/own-game.ts';
 import { CGameMgr } from './router.ts';
 import { CTableMgr } from './tables/table-manager.ts';
@@ -10,6 +11,7 @@ onAccountChange(() => {
   forgetLeft();
   CTableMgr.forgetRoom();
   forgetOwnGame();
+  calls.forget();
 });
 
 hearOwnGames();

@@ -5,7 +5,7 @@ import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
 import { throwLater } from '#engine/throw-later.ts';
 import { uiloading } from './busy-lock.ts';
-import { type BgmType, EAnimType, type ScreenMode, UILayer, type uiCreateGroup } from './layers.ts';
+import { type BgmType, EAnimType, Hold, type ScreenMode, UILayer, type uiCreateGroup } from './layers.ts';
 import { classOf, type ScreenName, type Screens } from './registry.ts';
 import type { Screen } from './screen.ts';
 
@@ -64,18 +64,13 @@ export class ScreenStack {
   private screenMode: ScreenMode = 'vertical';
   private readonly pool = new Map<ScreenName, Screen<unknown>>();
 
-  /** Some open screen holds a game, an exam or a try that another game would close or cover. */
-  get isEngaged(): boolean {
-    return this.open.some(({ screen }) => screen.holdsUser);
+  /** The firmest hold of all open screens. */
+  get hold(): Hold {
+    return Math.max(Hold.none, ...this.open.map(({ screen }) => screen.shownHold));
   }
 
-  /** Every open screen lets the user be asked to something else. */
-  get takesQuestions(): boolean {
-    return this.open.every(({ screen }) => screen.takesQuestions);
-  }
-
-  giveWay(): void {
-    for (const { screen } of this.open) screen.giveWay();
+  letGo(): void {
+    for (const { screen } of this.open) screen.letGo();
   }
 
   /** Opens a screen, or brings an open one forward and hands it the new data. */
@@ -198,7 +193,7 @@ export class ScreenStack {
   /** A group serves one game at a time. Another that runs in it meanwhile stays, and so does what waits beneath. */
   clearGroup(group: uiCreateGroup): void {
     this.events.event('clearGroup', group);
-    this.leaveAll(({ group: own, screen }) => own === group && !screen.holdsUser && !screen.isResting);
+    this.leaveAll(({ group: own, screen }) => own === group && screen.shownHold < Hold.place && !screen.isResting);
   }
 
   /** Turns the stage; without a mode, as the top screen needs it. */

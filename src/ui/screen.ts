@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import { View } from '#engine/view.tsx';
-import { BgmType, type EAnimType, type ScreenMode } from './layers.ts';
+import { BgmType, type EAnimType, Hold, type ScreenMode } from './layers.ts';
 import type { ScreenName } from './registry.ts';
 import { uicenter } from './uicenter.ts';
 
@@ -31,25 +31,22 @@ export abstract class Screen<Data = undefined> extends View {
     return this.showing.peek()?.open ?? false;
   }
 
-  /** The user is in the middle of a game, an exam or a try here. Nothing may close or cover it unless he agrees. */
-  get isEngaged(): boolean {
-    return false;
+  /** How firmly the player is held here. */
+  get hold(): Hold {
+    return Hold.none;
   }
 
-  /**
-   * He may be asked to something else here, such as another game. While a rival or an exam waits for him he may not, and
-   * an invitation is refused by itself.
-   */
-  get takesQuestions(): boolean {
-    return !this.holdsUser;
-  }
+  /** What becomes of a puzzle here, if he leaves it for his game. */
+  readonly leavingNote: string = '';
 
-  /** He has agreed to go elsewhere: a place that is only kept for him here is given up, and a puzzle closes. */
-  giveWay(): void {}
+  /** He has agreed to go elsewhere. */
+  letGo(): void {
+    if (this.hold === Hold.place) this.close();
+  }
 
   /** For the screen manager: a screen that has just been placed knows nothing yet. */
-  get holdsUser(): boolean {
-    return !!this.showing.value?.open && this.isEngaged;
+  get shownHold(): Hold {
+    return this.showing.value?.open ? this.hold : Hold.none;
   }
 
   /** Runs at every showing, also of a screen that is open already. */

@@ -4,7 +4,7 @@ import { Owner } from '#engine/owner.ts';
 import './dialogs/screens.ts';
 import { uiloading } from './busy-lock.ts';
 import { classifyDevice, EDeviceMode } from './device.ts';
-import { UILayer, uiCreateGroup } from './layers.ts';
+import { Hold, UILayer, uiCreateGroup } from './layers.ts';
 import { addLogUIEvent } from './log-viewer/gesture.ts';
 import './log-viewer/screens.ts';
 import { registerScreens } from './registry.ts';
@@ -136,13 +136,13 @@ describe('the screen manager', () => {
 
   it('leaves a running game open when its group is closed for another', () => {
     const group = uiCreateGroup.sudoku;
-    const isRunning = vi.spyOn(Probe.prototype, 'isEngaged', 'get').mockReturnValue(true);
+    const isRunning = vi.spyOn(Probe.prototype, 'hold', 'get').mockReturnValue(Hold.game);
     uicenter.show('ProbeA', UILayer.sceneTop, { group });
     uicenter.clearGroup(group);
-    expect([names(), uicenter.isEngaged]).toEqual([['ProbeA'], true]);
-    isRunning.mockReturnValue(false);
+    expect([names(), uicenter.hold]).toEqual([['ProbeA'], Hold.game]);
+    isRunning.mockReturnValue(Hold.none);
     uicenter.clearGroup(group);
-    expect([names(), uicenter.isEngaged]).toEqual([[], false]);
+    expect([names(), uicenter.hold]).toEqual([[], Hold.none]);
   });
 
   it('lifts a forgotten lock ten seconds after the latest one', () => {

@@ -1,3 +1,4 @@
+import { FATES } from '#play/calls/calls.ts';
 import { DRoom } from '#play/model/room.ts';
 import { pointName } from '#play/stones/position.ts';
 import { ClockType, GameState } from '#protocol/game.ts';
@@ -147,7 +148,7 @@ export async function findLoneWait(world: World): Promise<string | undefined> {
   await clearView(world, () => !world.screens.includes('UISystemMessage') || entryOf(world) !== undefined);
   const shows = (names: RegExp) => world.screens.some((name) => names.test(name));
   // Who only watches a club's table sees the same screen.
-  const isSeated = uicenter.open.some(({ name, screen }) => name.startsWith('UIClub') && screen.holdsUser);
+  const isSeated = uicenter.open.some(({ name, screen }) => name.startsWith('UIClub') && screen.hold);
   // Whoever has left his desk on a dead line keeps it for a while, without being ready.
   const isAtDesk = () => shows(/^Sudoku(SeatHall|Game|Result)$/);
   if (!isAtDesk() && waitsOf(world).desk) await world.pass(SEAT_KEPT_MS);
@@ -269,14 +270,14 @@ export function watchCalls(world: World) {
     find(): string | undefined {
       this.look();
       const { playerId } = world.me;
-      if (!uicenter.takesQuestions || world.game || isWaiting(world)) return undefined;
+      if (FATES.round[uicenter.hold] === 'wait' || world.game || isWaiting(world)) return undefined;
+      // One call at a time: whatever is asked has to be answered first.
+      if (world.screens.includes('UISystemMessage')) return undefined;
       const edition = roundAwaiting(world, playerId);
       const begunAt = edition?.rounds.at(-1)?.startAt ?? 0;
       // The call takes a moment.
       if (Date.now() - begunAt < CALL_MS) return undefined;
-      // One question at a time: an invitation, or the way back to a level, has to be answered first.
-      const isAsked = /对弈邀请|进入对局/.test(world.text('UISystemMessage'));
-      if (edition && calledAt.round < begunAt && !isAsked) return `he is not called to round ${edition.rounds.length}`;
+      if (edition && calledAt.round < begunAt) return `he is not called to round ${edition.rounds.length}`;
       const isUnheard = ({ game: { room, status, createdAt } }: Table) =>
         room?.friendId === playerId &&
         !room.isRefused &&

@@ -101,6 +101,21 @@ it('after a game only those count as ready who want the next one', async () => {
   await world.until(() => world.text('UIClubSuccess').includes('我方未准备对方已准备'));
 });
 
+it('an invitation that is agreed to on the way back into a game does not lose it', async () => {
+  const { world, begin } = await inClub();
+  await begin();
+  await world.until(() => world.game);
+  const friend = await world.rival(GameKind.chess);
+  world.line.cut();
+  friend.say(GameOp.NEW, { tm: 600, c: 0, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await world.reload();
+  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+  world.line.hold(GameOp.CLUB_JOIN_DESK, 'down', 3000);
+  await world.tapThrough('btn_ok', 'btn_ok');
+  await world.pass(5000);
+  expect([world.screens.at(-1), world.game?.isPlaying]).toEqual(['UIClubCChessGame', true]);
+});
+
 it('a result outlasts a lost line, which brings the seats as they are now', async () => {
   const { world, rival, says, begin } = await inClub();
   await begin();
@@ -171,7 +186,7 @@ it('a link does not lead him away from the table to which he is coming back on a
   await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
 });
 
-it('a club game that begins while he plays a capture level waits until he leaves that', async () => {
+it('a club game that begins while he plays a capture level is offered there, and waits until he leaves that', async () => {
   const { world, says, sit } = await inClub();
   await sit();
   await world.tapThrough('btn_start');
@@ -181,10 +196,12 @@ it('a club game that begins while he plays a capture level waits until he leaves
   // As by a link.
   uicenter.removeUI('UISystemMessage');
   await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
-  await world.until(() => uicenter.isEngaged);
+  await world.until(() => uicenter.hold);
   says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK);
   await world.until(() => world.game);
-  await world.pass(500);
+  await world.until(() => world.text('UISystemMessage').includes('本关会继续计时'));
+  await world.tap('btn_cancel');
+  await world.pass(1000);
   expect(world.screens.at(-1)).toBe('EatGame');
   await world.back();
   await world.until(() => world.screens.at(-1) === 'UIClubCChessGame');

@@ -119,7 +119,7 @@ it('a capture game that has ended unheard shows the life that it has cost, and w
   await world.tapThrough('btn_level1', 'btn_more', 'btn_back', 'btn_next');
   await world.pass(1000);
   expect(world.toasts).toContain('今日生命值不足，请明日再来');
-  expect(uicenter.isEngaged).toBe(false);
+  expect(uicenter.hold).toBe(0);
 });
 
 it('a game accepted over the result of a capture game leaves no board that has neither a result nor a way out', async () => {

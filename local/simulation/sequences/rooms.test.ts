@@ -111,7 +111,9 @@ it('agrees only to the room whose rules he is shown, and refuses the one before'
     await world.tapThrough('btn_ok');
     await world.until(() => world.screens.at(-1) === 'UICheckersConfirmJoin');
   }
-  expect(hosts.map((host) => !!host.heard(GameOp.REFUSE_INVITE))).toEqual([true, false]);
+  await world.until(() => hosts[0]?.heard(GameOp.REFUSE_INVITE));
+  await world.until(() => world.screens.at(-1) === 'UICheckersConfirmJoin');
+  expect(hosts[1]?.heard(GameOp.REFUSE_INVITE)).toBeUndefined();
   await world.tap('btn_agree');
   await world.until(() => world.game);
   expect(world.game?.game.seats[0]?.playerId).toBe(hosts[1]?.id);

@@ -2,6 +2,7 @@
 import { expect, it, vi } from 'vitest';
 import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
+import { GameRespCode } from '#protocol/codes.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { seededRandom } from '#rules/opponent.ts';
@@ -54,6 +55,21 @@ it.each([0, 30_000])(
     expect(await makeMove(world, seededRandom(1))).toBe(true);
   },
 );
+
+it('a login that is refused once does not cost the game', async () => {
+  const world = await waitForMove();
+  const handle = CSocket.handlerMessage;
+  let refusals = 1;
+  vi.spyOn(CSocket, 'handlerMessage').mockImplementation((message) => {
+    const isRefused = message.op === GameOp.LOGIN && refusals-- > 0;
+    handle.call(CSocket, isRefused ? { ...message, code: GameRespCode.FAIL, msg: '服务器繁忙' } : message);
+  });
+  world.line.cut();
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => world.toasts.includes('服务器繁忙'));
+  await world.until(() => !CSocket.checkLoginOff());
+});
 
 it('a line that answers late is not hung up', async () => {
   const world = await World.open();

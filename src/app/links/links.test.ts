@@ -20,18 +20,19 @@ afterEach(() => {
 
 const answer = <T>(data: T) => ({ ok: true as const, data, reply: { code: 1, result: data } });
 
-it('carries out every readable game link two seconds later', () => {
+it('carries out every readable game link two seconds later', async () => {
   vi.spyOn(LoginMgr, 'isLogin', 'get').mockReturnValue(true);
   vi.spyOn(uicenter, 'showPreLoadUI').mockImplementation((_hall, done) => void done());
+  vi.spyOn(CSocket, 'send').mockReturnValue('');
   const join = vi.spyOn(CGameMgr, 'startJoin').mockResolvedValue();
   const watch = vi.spyOn(CGameMgr, 'startWatch').mockReturnValue();
   FRout.webReq({ url: encodeURIComponent('pinglan://?param={"t":"2",+"m":"2","n":"123456"}') });
   FRout.webReq({ t: '2', m: 3, n: '12345' });
   for (const url of ['%', 'pinglan://?param={', 'https://example.com/', 7]) FRout.webReq({ url });
 
-  vi.advanceTimersByTime(1999);
+  await vi.advanceTimersByTimeAsync(1999);
   expect(join).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(1);
+  await vi.advanceTimersByTimeAsync(1);
   expect([join.mock.calls, watch.mock.calls]).toEqual([[['123456', 2]], [['12345', 3]]]);
   expect(CGameMgr.gameFromWeb).toBe(true);
 });

@@ -5,36 +5,34 @@ import { asText } from '#core/util/objects.ts';
 import { frinedsInteration } from '#halls/rooms/invitation.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { LoginMgr } from '#net/session/login.ts';
+import { type Call, calls } from '#play/calls/calls.ts';
 import { DMatchRule } from '#play/model/rules.ts';
-import type { SystemTipOptions } from '#ui/dialogs/options.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 const COMPETITION_STARTING = 22;
 
-async function openCompetition(code: string, failed?: () => void): Promise<void> {
-  const rule = await DMatchRule.req(code);
-  if (!rule.ok) {
-    tellFailure(rule);
-    failed?.();
-    return;
-  }
-  const open = () => {
-    uicenter.giveWay();
-    // A finished game's screen would take the next game, beneath the competition's page.
-    if (!uicenter.isEngaged) frinedsInteration.clearView();
-    uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data });
-  };
-  uicenter.showPreLoadUI(EHallBtnType.COMPETITION, open, failed);
-}
-
-/** The question that leads to a competition which begins. */
-export const competitionOffer = (code: string, failed?: () => void): SystemTipOptions => ({
-  tip: '你有一个赛事即将开始，是否立即前往？',
-  okTxt: '是',
-  cancelTxt: '否',
-  okCall: () => openCompetition(code, failed),
+/** Leads to a competition which begins. */
+export const competitionCall = (code: string): Call => ({
+  kind: 'round',
+  id: code,
+  stands: async () => true,
+  ask: (answers) =>
+    uicenter.showSystemTip({ tip: '你有一个赛事即将开始，是否立即前往？', okTxt: '是', cancelTxt: '否', ...answers }),
+  async look() {
+    const rule = await DMatchRule.req(code);
+    if (!rule.ok) return void tellFailure(rule);
+    const open = () => {
+      // A finished game's screen would take the next game, beneath the competition's page.
+      frinedsInteration.clearView();
+      uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data });
+    };
+    return new Promise((resolve) => {
+      const failed = () => resolve(undefined);
+      uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () => resolve(open), failed);
+    });
+  },
 });
 
 /** Push notifications. The latest one that came before the login waits for the lobby. */
@@ -56,7 +54,7 @@ class PushMessages {
     const payload = FNative.isIos ? asRecord(push?.aps) : push;
     if (!payload) Logger.warn(this, 'dropped an unreadable push');
     if (Number.parseInt(asText(payload?.t), 10) !== COMPETITION_STARTING) return;
-    uicenter.showSystemTip(competitionOffer(asText(payload?.i)));
+    calls.put(competitionCall(asText(payload?.i)));
   }
 }
 

@@ -1,12 +1,10 @@
 import { Logger } from '#core/log/log.ts';
-import { FNative } from '#core/native/native.ts';
 import { parseShellRecord } from '#core/native/shell-json.ts';
 import { asText } from '#core/util/objects.ts';
 import { clock } from '#engine/clock.ts';
 import { LoginMgr } from '#net/session/login.ts';
-import { CGameMgr } from '#play/router.ts';
+import { followLink } from '#play/calls/rooms.ts';
 import { isPlayableKind } from '#protocol/kinds.ts';
-import { GAME_GROUPS } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { friends } from './invitations.ts';
 
@@ -14,7 +12,6 @@ type Route = Record<string, unknown>;
 
 const LINK_PREFIX = 'pinglan://?param=';
 const ROUTE_DELAY_MS = 2000;
-const ROOM_CODE_LENGTH = 6;
 
 function routeOfLink(url: unknown): Route | undefined {
   if (typeof url !== 'string') return undefined;
@@ -25,18 +22,6 @@ function routeOfLink(url: unknown): Route | undefined {
   } catch {
     return undefined;
   }
-}
-
-function openGame(kind: number, target: string, fromWeb: boolean): void {
-  if (!isPlayableKind(kind)) return;
-  FNative.hideWeb();
-  CGameMgr.preloadUI(kind, () => {
-    if (!CGameMgr.checkFree()) return;
-    uicenter.clearGroup(GAME_GROUPS[kind]);
-    if (target.length === ROOM_CODE_LENGTH) void CGameMgr.startJoin(target, kind);
-    else CGameMgr.startWatch(target, kind);
-    CGameMgr.gameFromWeb = fromWeb;
-  });
 }
 
 /** Links that came before the player was in, such as the one that started the app. */
@@ -68,7 +53,8 @@ export const FRout = {
       asText(route[key]),
     );
     Logger.debug('FRout', 'gotoPageByRout', t);
-    if (t === '2') openGame(Number.parseInt(m, 10), n, fromWeb);
+    const kind = Number.parseInt(m, 10);
+    if (t === '2' && isPlayableKind(kind)) followLink(n, kind, fromWeb);
     else if (t === '5') void friends.showAddFriend(n);
     else if (t === '11') void friends.showCardInvite(n, c);
     else if (t === '12')

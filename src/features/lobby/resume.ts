@@ -13,7 +13,7 @@ import { GameGt, GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
 import type { Desk } from '#protocol/tables.ts';
 import { HallResLoad } from '#ui/hall-table.ts';
-import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
+import { GAME_GROUPS, Hold, UILayer } from '#ui/layers.ts';
 import type { Screens } from '#ui/registry.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -104,8 +104,9 @@ export async function offerResume(lobby: Screen, interruptions: Interruptions, o
   const isThere = () => !!game.gameId && CGameMgr.isShowing(game.gameId, game.type ?? GameKind.unknown);
   if (isThere()) return;
   const offerLater = () => interruptions.whenFree(() => offerResume(lobby, interruptions));
-  const overtaken = { isOver: () => uicenter.isEngaged || isThere(), overCall: () => isThere() || offerLater() };
-  if (uicenter.isEngaged) return offerLater();
+  const isOver = () => uicenter.hold >= Hold.place || isThere();
+  const overtaken = { isOver, overCall: () => isThere() || offerLater() };
+  if (isOver()) return offerLater();
 
   const exam = examOf(game);
   const kind = exam?.kind ?? game.type ?? GameKind.unknown;

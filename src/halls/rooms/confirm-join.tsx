@@ -14,6 +14,11 @@ export class UIConfirmJoin extends Screen<ConfirmJoinData> {
     uicenter.passBackKey(this);
   }
 
+  /** The friend whose rules he was reading would wait in vain. */
+  override letGo(): void {
+    this.refuse();
+  }
+
   private agree(): void {
     this.closeAfter(() => {
       CGameMgr.agreeJoin(this.data.gameKind);

@@ -1,7 +1,4 @@
-import { onAccountChange } from '#core/user.ts';
 import { netPorts } from '#net/ports.ts';
 import { frinedsInteration } from './invitation.ts';
 
 netPorts.friendsInvite = (message) => frinedsInteration.friendsInvite(message);
-
-onAccountChange(() => frinedsInteration.forget());

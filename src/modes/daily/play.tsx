@@ -5,7 +5,6 @@ import { observable } from '#engine/observable.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { GameResult } from '#play/model/result.ts';
-import { offerOwnGame } from '#play/online/own-game.ts';
 import { BarButtons, type GameAction, GameHeader, GameLayout, GameMenu } from '#play/screen/layout.tsx';
 import { plainMenuRows } from '#play/screen/menu.ts';
 import { Review } from '#play/screen/review.ts';
@@ -14,7 +13,7 @@ import { type DailyAttempt, type DailyKind, TryStatus } from '#protocol/replies/
 import { Tag } from '#ui/kit/badge.tsx';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
-import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
+import { GAME_GROUPS, Hold, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Facts, factsOf } from '../puzzles/facts.tsx';
 import { handIn } from '../puzzles/hand-in.ts';
@@ -73,21 +72,14 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
       this.game.stop();
     } else {
       this.startTry(data);
-      offerOwnGame(this, '本题可稍后继续');
     }
   }
 
-  override get isEngaged(): boolean {
-    return !this.review && !this.isEnd;
+  override get hold(): Hold {
+    return !this.review && !this.isEnd ? Hold.place : Hold.none;
   }
 
-  override get takesQuestions(): boolean {
-    return true;
-  }
-
-  override giveWay(): void {
-    if (this.isEngaged) this.close();
-  }
+  override readonly leavingNote = '本题可稍后继续';
 
   /** A try is left only by its button. */
   override onBackPress(): void {

@@ -1,4 +1,5 @@
 import type { Countdown } from '#core/time/timer.ts';
+import { Hold } from '#ui/layers.ts';
 import type { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -9,11 +10,11 @@ import { uicenter } from '#ui/uicenter.ts';
 export function restBeneathGames(level: Screen<unknown>, countdown: Countdown): void {
   level.isResting = false;
   const follow = () => {
-    if (uicenter.isEngaged) level.isResting = true;
+    if (uicenter.hold >= Hold.place) level.isResting = true;
     else if (uicenter.getTopView(true) === level) level.isResting = false;
     if (level.isResting) countdown.pauseTimer();
     else countdown.resumeTime();
   };
-  level.watch(() => uicenter.isEngaged, follow);
+  level.watch(() => uicenter.hold >= Hold.place, follow);
   level.listen(uicenter.events, 'changed', follow);
 }

@@ -2,6 +2,7 @@ import { gameName } from '#core/games.ts';
 import { nameInText } from '#core/text/text.ts';
 import type { GameKind } from '#protocol/kinds.ts';
 import type { SystemTipOptions } from '#ui/dialogs/options.ts';
+import { Hold } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { netPorts } from '../ports.ts';
 
@@ -18,13 +19,11 @@ function tell(tip = '', okTxt = '确定', okCall?: Action): void {
   uicenter.showSystemTip({ tip, okTxt, okCall, onlyConfirm: true });
 }
 
-function choose(
-  tip: string,
-  [okTxt, cancelTxt]: [ok: string, cancel?: string],
-  okCall: Action,
-  cancelCall?: Action,
-): void {
-  uicenter.showSystemTip({ tip, okTxt, cancelTxt, okCall, cancelCall });
+type Answers = [okCall?: Action, cancelCall?: Action, more?: Partial<SystemTipOptions>];
+
+function choose(tip: string, [okTxt, cancelTxt]: [ok: string, cancel?: string], ...answers: Answers): void {
+  const [okCall, cancelCall, more] = answers;
+  uicenter.showSystemTip({ tip, okTxt, cancelTxt, okCall, cancelCall, ...more });
 }
 
 /** The game's clock may run, or nothing would ever connect again, so the back key does not put this off. */
@@ -35,7 +34,8 @@ function insist(question: SystemTipOptions): void {
 
 /** Back to what is running. Once he is in the middle of a game, this is no time to ask. */
 function leadBack(tip: string, okTxt: string, onEnter: Action, { isLevel, ...overtaken }: WayBack = {}): void {
-  const question = { tip, okTxt, okCall: onEnter, onlyConfirm: true, isOver: () => uicenter.isEngaged, ...overtaken };
+  const isOver = () => uicenter.hold >= Hold.place;
+  const question = { tip, okTxt, okCall: onEnter, onlyConfirm: true, isOver, ...overtaken };
   if (isLevel) uicenter.showSystemTip(question);
   else insist(question);
 }
@@ -69,13 +69,8 @@ export const CSystemMessageMgr = {
       okCall: onRelogin,
       cancelCall: onExit,
     }),
-  showFightInvite: (name: string, kind: GameKind, onAccept: Action, onRefuse: Action) =>
-    choose(
-      `${nameInText(name)}向您发起了${gameName(kind, '未知游戏类型')}对弈邀请`,
-      ['接受', '拒绝'],
-      onAccept,
-      onRefuse,
-    ),
+  showFightInvite: (name: string, kind: GameKind, ...answers: Answers) =>
+    choose(`${nameInText(name)}向您发起了${gameName(kind, '未知游戏类型')}对弈邀请`, ['接受', '拒绝'], ...answers),
   showAuthFeedBackTip: (onFeedback: Action) =>
     choose('实名认证失败，若填写内容确认无误，\n请点击下方反馈按钮', ['反馈', '重新认证'], onFeedback),
   showApplyToOrgan: (text: string, onOk: Action) => choose(text, ['确定', '取消'], onOk),

@@ -161,10 +161,10 @@ export class C_Socket extends FSocket {
         this.requestAeskey();
         break;
       default:
-        // An answer all the same: a new connection would get no other. The player's next request tries again.
-        this.loginState = SocketLoginState.illegal;
         this.retriedWithNewToken = false;
-        if (msg && !LOGIN_REFUSED_CODES.includes(code)) uicenter.createWaitBox(msg);
+        // After any other code the next connection tries again.
+        if (LOGIN_REFUSED_CODES.includes(code)) this.loginState = SocketLoginState.illegal;
+        else if (msg) uicenter.createWaitBox(msg);
     }
   }
 

@@ -17,7 +17,7 @@ import { Emblem } from '#ui/art/emblems.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
-import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { Hold, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DRoom } from '../model/room.ts';
@@ -83,9 +83,8 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.cdTimer.initTimer(0, WAIT_LIMIT_SECONDS, TICK_MS, onTick, () => this.onTimeOut());
   }
 
-  /** Another game that is opened meanwhile would leave the search running beside it. */
-  override get takesQuestions(): boolean {
-    return false;
+  override get hold(): Hold {
+    return Hold.search;
   }
 
   override onBackPress(): void {

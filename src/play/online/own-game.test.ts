@@ -3,10 +3,12 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { Hold } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { calls } from '../calls/calls.ts';
 import { CGameMgr } from '../router.ts';
 import { GAME_ID, TestTable } from '../testing/table.ts';
-import { forgetOwnGame, hearOwnGames } from './own-game.ts';
+import { hearOwnGames } from './own-game.ts';
 
 const KIND = GameKind.chess;
 const REFUSED = { code: GameRespCode.FAIL };
@@ -44,16 +46,15 @@ it('leaves a game that a screen has taken to that screen', async () => {
 
 it('waits for the end of an exam, unless the account changes', async () => {
   const { table, entered } = openTable();
-  const engaged = vi.spyOn(uicenter, 'isEngaged', 'get');
+  const engaged = vi.spyOn(uicenter, 'hold', 'get');
   for (const changesAccount of [true, false]) {
-    engaged.mockReturnValue(true);
+    engaged.mockReturnValue(Hold.game);
     table.push(GameOp.QUICK_JOIN, { id: GAME_ID });
     await vi.advanceTimersByTimeAsync(20);
-    uicenter.events.event('changed');
-    if (changesAccount) forgetOwnGame();
-    engaged.mockReturnValue(false);
-    uicenter.events.event('changed');
-    await vi.advanceTimersByTimeAsync(20);
+    if (changesAccount) calls.forget();
+    engaged.mockReturnValue(Hold.none);
+    uicenter.open = [...uicenter.open];
+    await vi.advanceTimersByTimeAsync(500);
     expect(entered).toHaveBeenCalledTimes(changesAccount ? 0 : 1);
   }
 });

@@ -1,4 +1,3 @@
-import { signal } from '@preact/signals';
 import { SOCKET_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { clock } from '#engine/clock.ts';
@@ -11,9 +10,9 @@ import type { DGameResp } from '#protocol/envelope.ts';
 import { GameGt, GameKind, isPlayableKind, RoomType } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
-import { uiCreateGroup } from '#ui/layers.ts';
-import type { Screen } from '#ui/screen.ts';
+import { Hold, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { type Call, calls } from '../calls/calls.ts';
 import { jsonFromResp } from '../controller.ts';
 import { DGameCheck } from '../model/checks.ts';
 import { isPlayerIn } from '../model/game.ts';
@@ -35,12 +34,9 @@ const STARTS = [
 /** Refused, as those are, to a player who has a running game: his room cannot be deleted once a friend has started it. */
 const OTHER_REQUESTS = [GameOp.NEW, GameOp.DEL, GameOp.JOIN_TABLE, GameOp.PLAYER_READY, GameOp.CLUB_SEAT] as const;
 const SPEED_MODE = 1;
-const LOOK_AGAIN_MS = 5000;
 
 /** Holds what is asked for an account. `hearOwnGames` listens by `on`, which `release` does not end: that serves every account. */
 const search = new Owner();
-/** A game waits for the user, who was in the middle of something else. */
-const isOwed = signal(false);
 
 /** The user's running game, or the room in which he waits for one, if he has any. Asks until it is answered. */
 export async function findOwnGame(owner: Owner): Promise<UnfinishedGame | undefined> {
@@ -60,8 +56,7 @@ export function enterOwnGame(game: UnfinishedGame): void {
     uicenter.closeIfOpen('MatchFight', 'MatchGame');
     return;
   }
-  isOwed.value = uicenter.isEngaged;
-  if (isOwed.value) return;
+  if (uicenter.hold >= Hold.place) return void calls.put(ownGame);
   uicenter.clearGroup(uiCreateGroup.match);
   // Afterwards the room would no longer be a watcher's, and leaving it would seem to cost a game.
   if (DRoom.roomType === RoomType.OBSERVAL) CGameMgr.clearAllGame();
@@ -79,7 +74,7 @@ export async function seekOwnGame(owner: Owner = search): Promise<boolean> {
   const game = gameOf(reply);
   if (game) enterOwnGame(game);
   // No other message would lead him there, and whoever has asked may be gone.
-  else if (isMissing(reply)) search.after(LOOK_AGAIN_MS, seekOnce);
+  else if (isMissing(reply)) calls.put(ownGame);
   return !!game;
 }
 
@@ -98,37 +93,33 @@ export function seekAfterLogin(): void {
 /** It has begun, or the player asks for a room, which the next login must not lead him into once he has left it. */
 export function stopSeeking(): void {
   CSocket.off(SOCKET_EVENT.LOGIN_SUCCESS, search, seekOnce);
-  search.clearTimer(seekOnce);
+  calls.withdraw(ownGame.id);
 }
 
 export function forgetOwnGame(): void {
   search.release();
   stopSeeking();
-  isOwed.value = false;
 }
 
-/** Offers the way into a game that waits, from a try, which then gives way. `after` says what becomes of the try. */
-export function offerOwnGame(tryScreen: Screen<unknown>, after: string): void {
-  const enter = async () => {
-    // It may have ended while the question stood.
-    if (await tryScreen.busy(findOwnGame(tryScreen))) return tryScreen.giveWay();
-    isOwed.value = false;
-    uicenter.createWaitBox('对局已结束');
-  };
-  tryScreen.watch(
-    () => isOwed.value,
-    (isWaiting) => {
-      if (!isWaiting) return;
-      uicenter.showSystemTip({
-        tip: `您有正在进行中的对局，是否进入？\n${after}`,
-        okTxt: '进入对局',
-        cancelTxt: '继续答题',
-        okCall: enter,
-        isOver: () => !tryScreen.holdsUser,
-      });
-    },
-  );
-}
+/** It waits for the user, who was in the middle of something else. */
+const ownGame: Call = {
+  kind: 'own game',
+  id: 'own game',
+  stands: async () => !!(await findOwnGame(search)),
+  ask: (answers) =>
+    uicenter.showSystemTip({
+      tip: `您有正在进行中的对局，是否进入？\n${uicenter.open.findLast(({ screen }) => screen.hold)?.screen.leavingNote}`,
+      okTxt: '进入对局',
+      cancelTxt: '继续答题',
+      ...answers,
+    }),
+  async look() {
+    const game = await findOwnGame(search);
+    if (!game) uicenter.createWaitBox('对局已结束');
+    return !!game && (() => enterOwnGame(game));
+  },
+  decline: () => calls.put({ ...ownGame, kind: 'own game put off' }),
+};
 
 /** Once, at start-up. */
 export function hearOwnGames(): void {
@@ -140,11 +131,6 @@ export function hearOwnGames(): void {
   }
   CSocket.on(FConst.gameEvent.get(GameOp.CLUB_GAME_START), search, onClubStart);
   for (const op of OTHER_REQUESTS) CSocket.on(FConst.gameEvent.get(op), search, seekAfterRefusal);
-  uicenter.events.on('changed', search, () => {
-    if (!isOwed.value || uicenter.isEngaged) return;
-    isOwed.value = false;
-    void seekOwnGame();
-  });
 }
 
 function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind): void {
@@ -160,11 +146,7 @@ function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind
 /** It does not name the table. The open one takes it, but a player who sat there ready may have restarted the app. */
 function onClubStart(message: DGameResp): void {
   const { pp } = jsonFromResp(GameOp.CLUB_GAME_START, message) ?? {};
-  if (!isPlayerIn({ pp }, DUser.playerId)) return;
-  clock.once(0, message, () => {
-    isOwed.value = uicenter.isEngaged;
-    if (!isOwed.value) void seekOwnGame();
-  });
+  if (isPlayerIn({ pp }, DUser.playerId)) clock.once(0, message, () => calls.put(ownGame));
 }
 
 function seekAfterRefusal({ code }: DGameResp): void {

@@ -12,7 +12,7 @@ import { RoomType } from '#protocol/kinds.ts';
 import { HeadGameTag } from '#ui/art/head-tag.tsx';
 import { EBannedType, isBanned } from '#ui/ban.ts';
 import { IconButton } from '#ui/kit/button.tsx';
-import { type BgmType, UILayer } from '#ui/layers.ts';
+import { type BgmType, Hold, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Marquee, MarqueeScript } from '#ui/widgets/marquee.tsx';
@@ -119,8 +119,8 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     return this.review.reviewEnable ? this.review.curStep : (this.game?.currentStep ?? this.local.step);
   }
 
-  override get isEngaged(): boolean {
-    return !!this.game?.isBeingPlayed;
+  override get hold(): Hold {
+    return this.game?.isBeingPlayed ? Hold.game : Hold.none;
   }
 
   override bgmType(): BgmType {

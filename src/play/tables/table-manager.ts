@@ -20,7 +20,7 @@ import {
   type TableInviteAnswer,
   type TableRoom,
 } from '#protocol/tables.ts';
-import { UILayer } from '#ui/layers.ts';
+import { Hold, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { jsonFromResp } from '../controller.ts';
 import { CGameMgr } from '../router.ts';
@@ -123,7 +123,7 @@ export class C_TableMgr extends Owner {
     this.hear(GameOp.ROOM_CHANGE, this.onRoomChange);
     // A start that is replayed from a recording opens nothing, and a review does not keep the player from his own game.
     this.hear(GameOp.GAME_START, ({ t }, message, isReplayed) => {
-      if (t === GameKind.sudoku && !isReplayed && !uicenter.isEngaged)
+      if (t === GameKind.sudoku && !isReplayed && uicenter.hold < Hold.place)
         CGameMgr.getMgrByGameType(t)?.startSeatGame?.(message);
     });
     // The new desk comes with a later DESK_CHANGE.

@@ -17,8 +17,9 @@ import { Button, IconButton } from '#ui/kit/button.tsx';
 import { Card } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { Picture } from '#ui/kit/picture.tsx';
-import { UILayer } from '#ui/layers.ts';
+import { Hold, UILayer } from '#ui/layers.ts';
 import { QuietScreen } from '#ui/quiet-screen.ts';
+import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ScrollingLine } from '#ui/widgets/long-content.tsx';
 import { InfoRow } from '#ui/widgets/order.tsx';
@@ -92,6 +93,13 @@ function StatusButton({ player }: { player: PlayerStatus }) {
   );
 }
 
+const ASKED_HERE: readonly ScreenName[] = [
+  'CompetitionNotice',
+  'UICompetitionCnf',
+  'CompetitionSelectDifficulty',
+  'UICommonWaitBox',
+];
+
 export class UICompetitionDetail extends QuietScreen<DMatchRule> {
   @observable private player: PlayerStatus | undefined;
   @observable private promotion = '';
@@ -135,10 +143,17 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
     refresh();
   }
 
-  /** His round has begun here, or it is not known yet whether it has. */
-  get mayHaveRound(): boolean {
+  /** He has this page before him, also beneath what it asks of him. */
+  get isInFront(): boolean {
+    return uicenter.open.findLast(({ name, screen }) => !screen.overlay && !ASKED_HERE.includes(name))?.screen === this;
+  }
+
+  /** His round has begun here, or it is not known yet whether it has. A queue waits longer than another's round. */
+  override get hold(): Hold {
     const state = this.player?.matchStatus?.s ?? DMatchState.START;
-    return state === DMatchState.START || state === DMatchState.AGAINSTING;
+    const isArranged = this.player?.rule.showLayout !== 0;
+    const mayBegin = state === DMatchState.AGAINSTING || (state === DMatchState.START && isArranged);
+    return mayBegin && this.isInFront ? Hold.search : Hold.none;
   }
 
   override onBackPress(): void {

@@ -29,7 +29,7 @@ import { EBannedType, isBanned } from '#ui/ban.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { Scrim } from '#ui/kit/dialog.tsx';
 import { Spinner } from '#ui/kit/status.tsx';
-import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { BgmType, Hold, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Marquee, MarqueeScript } from '#ui/widgets/marquee.tsx';
@@ -75,8 +75,8 @@ export class UISudokuGame extends Screen<string | undefined> {
     return logic.isLoaded ? logic.isSolo : DRoom.roomType === RoomType.MATCH && DRoom.isSpeed;
   }
 
-  override get isEngaged(): boolean {
-    return this.logic.isBeingPlayed;
+  override get hold(): Hold {
+    return this.logic.isBeingPlayed ? Hold.game : Hold.none;
   }
 
   override bgmType(): BgmType {

@@ -72,6 +72,11 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
     CTableMgr.forgetRoom();
   }
 
+  /** Else the desk's game would begin beneath the other, with his stake. */
+  override letGo(): void {
+    if (CTableMgr.deskInfo?.state !== PLAYING) ownDesk.leave();
+  }
+
   private join(): void {
     this.overdue = false;
     this.after(JOIN_WAIT_MS, () => (this.overdue = true));

@@ -79,6 +79,11 @@ export class ClubTableGame extends CGameOnline {
     return (isComingBack || this.isSeatPlayer()) && this.isLive;
   }
 
+  /** Until its first records have come, a game of his may be running here. */
+  get mayBeInGame(): boolean {
+    return this.isInGame || !this.roomInfo || !!this.askedFor;
+  }
+
   isSeatPlayer(): boolean {
     return !this.isUnseated && !!this.roomInfo && !!sideOf(this.roomInfo, DUser.playerId);
   }

@@ -25,7 +25,7 @@ import type { DGameEnd, ServerColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import type { ClubKind } from '#protocol/replies/clubs.ts';
 import { IconButton } from '#ui/kit/button.tsx';
-import { type BgmType, UILayer } from '#ui/layers.ts';
+import { type BgmType, Hold, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Marquee, MarqueeScript } from '#ui/widgets/marquee.tsx';
@@ -80,20 +80,16 @@ export abstract class UIClubGame extends Screen<ClubTableVisit> {
     return this.game.group;
   }
 
-  override get isEngaged(): boolean {
-    return !!this.game?.isBeingPlayed;
-  }
-
   /** A seat alone is no game. */
-  override get takesQuestions(): boolean {
-    return !this.game?.isInGame;
+  override get hold(): Hold {
+    if (!this.game?.isBeingPlayed) return Hold.none;
+    return this.game.mayBeInGame ? Hold.game : Hold.place;
   }
 
-  override giveWay(): void {
-    const { game } = this;
-    if (!game?.isBeingPlayed || game.isInGame) return;
-    game.leaveDesk();
-    game.leaveGameUI();
+  override letGo(): void {
+    if (this.hold !== Hold.place) return;
+    this.game?.leaveDesk();
+    this.game?.leaveGameUI();
   }
 
   override bgmType(): BgmType {

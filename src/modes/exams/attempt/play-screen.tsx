@@ -7,7 +7,7 @@ import { SkeAnimPath } from '#ui/anim/skeletons.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
-import { UILayer } from '#ui/layers.ts';
+import { Hold, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import css from './attempt.module.css';
@@ -50,8 +50,8 @@ export abstract class UIBoardExamGame<Data extends ExamGameData, Exam extends At
     else exam.reqStartExamine(data.rank);
   }
 
-  override get isEngaged(): boolean {
-    return !!this.exam && !this.exam.result;
+  override get hold(): Hold {
+    return this.exam && !this.exam.result ? Hold.game : Hold.none;
   }
 
   override onBackPress(): void {}

@@ -16,7 +16,7 @@ import { GoColor, type GoPoint } from '#rules/go/model.ts';
 import { readGoMove } from '#rules/go/replay.ts';
 import { otherColor } from '#rules/stones/model.ts';
 import { uiloading } from '#ui/busy-lock.ts';
-import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { Hold, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { GoBoard } from '../../board/board.tsx';
@@ -68,17 +68,11 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     else game.reqQuestion(bigCode, smallCode);
   }
 
-  override get isEngaged(): boolean {
-    return !!this.game?.isRunning;
+  override get hold(): Hold {
+    return this.game?.isRunning ? Hold.place : Hold.none;
   }
 
-  override get takesQuestions(): boolean {
-    return true;
-  }
-
-  override giveWay(): void {
-    this.onBackPress();
-  }
+  override readonly leavingNote = '本关会继续计时';
 
   /** The level runs on, and the way back is offered. */
   override onBackPress(): void {
@@ -86,7 +80,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
   }
 
   private leave(): void {
-    if (this.isEngaged) void this.game?.reqExamSubmit();
+    if (this.hold) void this.game?.reqExamSubmit();
     else this.game?.abandon();
   }
 

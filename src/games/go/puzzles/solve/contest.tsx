@@ -12,7 +12,7 @@ import { type DGameEnd, GameState, ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
-import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { Hold, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { GoLineBoard } from '../../board/board.tsx';
@@ -45,8 +45,8 @@ export class UIGoSolveGame extends Screen {
   private readonly goTry = new FGoTry(this.goBoard);
   private readonly gifts = new GiftFlights(this);
 
-  override get isEngaged(): boolean {
-    return !!this.followed?.game.isBeingPlayed;
+  override get hold(): Hold {
+    return this.followed?.game.isBeingPlayed ? Hold.game : Hold.none;
   }
 
   override onLoadCompleted(): void {

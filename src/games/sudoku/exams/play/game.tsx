@@ -11,7 +11,7 @@ import { digitsOf, type Grid, gridOf, pointAt, variantGrid } from '#rules/sudoku
 import { type Placement, readMove, splitMoves, writeMove } from '#rules/sudoku/notation.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
-import { UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { Hold, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UICellItem } from '../../board/cell.ts';
 import { SOLO_TOOLS } from '../../board/play-panel.tsx';
@@ -86,8 +86,8 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
     else uicenter.clearGroup(group);
   }
 
-  override get isEngaged(): boolean {
-    return !!this.exam && !this.exam.result;
+  override get hold(): Hold {
+    return this.exam && !this.exam.result ? Hold.game : Hold.none;
   }
 
   override onBackPress(): void {}

@@ -5,10 +5,9 @@ import { handIn } from '#modes/puzzles/hand-in.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import { reloadPlayer } from '#net/pay/balance.ts';
-import { offerOwnGame } from '#play/online/own-game.ts';
 import type { DSudokuDailyQuestion } from '#protocol/replies/sudoku-daily.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
-import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { BgmType, Hold, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { SOLO_TOOLS } from '../../board/play-panel.tsx';
 import { REFRESH_ROW } from '../../game/menu.ts';
@@ -43,16 +42,14 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
   }
 
   /** Only the first attempt is worth anything. */
-  override get isEngaged(): boolean {
-    return !this.isPractice && this.board.canPlay;
+  override get hold(): Hold {
+    return !this.isPractice && this.board.canPlay ? Hold.place : Hold.none;
   }
 
-  override get takesQuestions(): boolean {
-    return true;
-  }
+  override readonly leavingNote = '本题可稍后重新作答';
 
-  override giveWay(): void {
-    if (this.isEngaged) this.onExitClick();
+  override letGo(): void {
+    if (this.hold) this.onExitClick();
   }
 
   override bgmType(): BgmType {
@@ -64,7 +61,6 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
     this.seconds = 0;
     const { subject, answerSequence } = this.puzzle;
     if (this.isPractice || !answerSequence) {
-      offerOwnGame(this, '本题可稍后重新作答');
       void this.start();
     } else {
       uicenter.createWaitBox('进入每日五题复盘');
