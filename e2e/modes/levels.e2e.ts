@@ -97,7 +97,7 @@ test('Chinese chess: life points run out and are bought, and a reload finds the 
   await me.page.reload();
   await enterCChessHall(me);
   await me.tap('btn_endgame_fight');
-  await expect(me.control('label_info')).toHaveText('您在象棋闯关有正在进行中的对局，点击进入对局');
+  await expect(me.control('label_info')).toHaveText('您在象棋闯关正在进行中！有正在进行中的对局，点击进入对局');
   await me.text('进入对局').last().click();
   await expectOwnTurn(me);
   expect(await me.api.get('api/check/point/health', { type: GameKind.cchess })).toEqual({ currentHealth: 1 });

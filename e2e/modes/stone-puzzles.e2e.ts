@@ -97,7 +97,7 @@ test('gobang: a level is resumed after a reload and won, and the saved game stay
   await me.page.reload();
   await inGobangHall(me);
   await me.tap('btn_endgame_fight');
-  await expect(me.control('label_info')).toContainText('您在五子棋闯关有正在进行中的对局');
+  await expect(me.control('label_info')).toContainText('五子棋闯关正在进行中！');
   await me.text('进入对局').last().click();
   await expectOwnTurn(me);
   await shot('gobang-level');

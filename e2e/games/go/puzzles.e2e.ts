@@ -97,7 +97,7 @@ test('capture go goes on after a reload and a cut, and ends with the lives', asy
   await shot('capture');
 
   await me.page.reload();
-  await expect(me.page.getByText('您在吃子游戏有正在进行中的对局')).toBeVisible();
+  await expect(me.page.getByText('吃子游戏正在进行中！')).toBeVisible();
   await me.page.getByRole('button', { name: '进入对局' }).click();
   await expect(stoneAt(me, reply)).toBeAttached();
   await cutConnection(me, server.service(Hub));

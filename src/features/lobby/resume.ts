@@ -36,7 +36,7 @@ function examOf({ type, rank = 0, area, examId, bigCode, smallCode, deskInfo }: 
   const gobang = { kind: GameKind.gobang, screen: 'GoBangExamGame' } as const;
   switch (type) {
     case GameKind.sudokuSimulation: {
-      const title = `${ComSystemFun.transitionESudoExamRankToStr(rank)}的模拟题`;
+      const title = `${ComSystemFun.transitionESudoExamRankToStr(rank)}的模拟题正在进行中！`;
       return { ...sudoku, title, data: { rank, isReload, type: 0 } };
     }
     case GameKind.sudokuExamLevel: {
@@ -47,15 +47,20 @@ function examOf({ type, rank = 0, area, examId, bigCode, smallCode, deskInfo }: 
       // This exam's rank travels in `deskInfo`.
       return { ...sudoku, title: '数独考级', data: { rank: Number(deskInfo), isReload, type: 1 } };
     case GameKind.gobang_exam:
-      return { ...gobang, title: '五子棋考核', data: { rank, isReload, examType: type } };
+      return { ...gobang, title: '五子棋考核正在进行中！', data: { rank, isReload, examType: type } };
     case GameKind.gobang_simulation:
-      return { ...gobang, title: '五子棋模拟考核', data: { rank, isReload, examType: type } };
+      return { ...gobang, title: '五子棋模拟考核正在进行中！', data: { rank, isReload, examType: type } };
     case GameKind.checkers_exam: {
       const data = { rank, isReload, examType: type };
-      return { kind: GameKind.checkers, screen: 'CheckersExamGame', title: '国际跳棋考核', data };
+      return { kind: GameKind.checkers, screen: 'CheckersExamGame', title: '国际跳棋考核正在进行中！', data };
     }
     case GameKind.eat:
-      return { kind: GameKind.go, screen: 'EatGame', title: '吃子游戏', data: { bigCode, smallCode, isReload } };
+      return {
+        kind: GameKind.go,
+        screen: 'EatGame',
+        title: '吃子游戏正在进行中！',
+        data: { bigCode, smallCode, isReload },
+      };
     default:
       return undefined;
   }

@@ -8,7 +8,7 @@ export const group = uiCreateGroup.cnchess;
 
 export const challenge = new Challenge({
   kind,
-  placeText: '象棋闯关',
+  placeText: '象棋闯关正在进行中！',
   play: (data) => uicenter.show('EndgameGame', UILayer.sceneTop, { data, group }),
 });
 

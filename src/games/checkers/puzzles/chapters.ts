@@ -12,7 +12,7 @@ const kind = GameKind.checkers;
 
 export const challenge = new Challenge({
   kind,
-  placeText: '国际跳棋闯关',
+  placeText: '国际跳棋闯关正在进行中！',
   play: (data) => uicenter.show('CheckersEndGame', UILayer.sceneTop, { data, group: uiCreateGroup.checkers }),
 });
 

@@ -12,7 +12,7 @@ const group = uiCreateGroup.chess;
 
 export const challenge = new Challenge({
   kind,
-  placeText: '国际象棋闯关',
+  placeText: '国际象棋闯关正在进行中！',
   play: (data) => uicenter.show('UIChessEndgameGame', UILayer.sceneTop, { data, group }),
 });
 

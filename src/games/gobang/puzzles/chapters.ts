@@ -12,7 +12,7 @@ const kind = GameKind.gobang;
 
 export const challenge = new Challenge({
   kind,
-  placeText: '五子棋闯关',
+  placeText: '五子棋闯关正在进行中！',
   play: (data) => uicenter.show('GoBangEndGame', UILayer.sceneTop, { data, group: uiCreateGroup.gobang }),
 });
 
