@@ -1,7 +1,7 @@
 import { posix } from 'node:path';
 
 /** A folder of src/ imports only from those before it. */
-const ORDER = 'engine protocol rules core ui net play halls modes games features app'.split(' ');
+const ORDER = 'engine protocol rules core ui net play halls modes games features app dormant'.split(' ');
 /** Each folder inside these stands alone. */
 const DIVIDED = ['games', 'features'];
 /** These run in the page, in a worker and in the server, so they do without the engine too. */

@@ -1,9 +1,9 @@
 import { CChessLevel } from '#rules/cchess/model.ts';
 import { START_FEN } from '#rules/cchess/notation.ts';
 import { cchessOpponent } from '#rules/cchess/opponent.ts';
-import { perft } from '#rules/cchess/perft.ts';
 import { F_CCPos } from '#rules/cchess/position.ts';
 import { thinkingMillis } from '#rules/cchess/question.ts';
+import { perft } from '#rules/cchess/testing/perft.ts';
 import { WIN_VALUE } from '#rules/cchess/values.ts';
 import type { ThinkEnv } from '#rules/opponent.ts';
 import { benchEnv, type Figure, matchFigure, perftFigures, replyFigures } from '../frame.ts';

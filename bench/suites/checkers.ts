@@ -1,7 +1,7 @@
 import { FCKGame } from '#rules/checkers/game.ts';
 import { CheckersAILevel } from '#rules/checkers/model.ts';
-import { perft } from '#rules/checkers/perft.ts';
 import { aiPlay } from '#rules/checkers/search.ts';
+import { perft } from '#rules/checkers/testing/perft.ts';
 import { type Figure, matchFigure, perftFigures, replyFigures } from '../frame.ts';
 
 const { Level_Simple, Level_Middle, Level_Super } = CheckersAILevel;

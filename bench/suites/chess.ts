@@ -2,8 +2,8 @@ import { DEFAULT_POSITION } from '#rules/chess/constants.ts';
 import { readFen, validateFen } from '#rules/chess/fen.ts';
 import { FCGame } from '#rules/chess/game.ts';
 import { ChessLevel } from '#rules/chess/model.ts';
-import { perft } from '#rules/chess/moves.ts';
 import { makeBestMove } from '#rules/chess/search.ts';
+import { perft } from '#rules/chess/testing/perft.ts';
 import type { ThinkEnv } from '#rules/opponent.ts';
 import { benchEnv, type Figure, matchFigure, perftFigures, replyFigures } from '../frame.ts';
 

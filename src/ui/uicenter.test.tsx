@@ -5,7 +5,6 @@ import './dialogs/screens.ts';
 import { uiloading } from './busy-lock.ts';
 import { classifyDevice, EDeviceMode } from './device.ts';
 import { Hold, UILayer, uiCreateGroup } from './layers.ts';
-import { addLogUIEvent } from './log-viewer/gesture.ts';
 import './log-viewer/screens.ts';
 import { registerScreens } from './registry.ts';
 import { Screen } from './screen.ts';
@@ -165,21 +164,6 @@ describe('the screen manager', () => {
     uicenter.popUIByStep();
     expect(names()).toEqual([]);
   });
-});
-
-it('opens the log viewer at the sixth quick tap in a row', () => {
-  const tap = (times: number, gap: number) => {
-    for (let count = 0; count < times; count++) {
-      vi.advanceTimersByTime(gap);
-      document.body.click();
-    }
-  };
-  addLogUIEvent();
-  tap(8, 200);
-  tap(4, 199);
-  expect(names()).toEqual([]);
-  tap(1, 199);
-  expect(names()).toEqual(['LogUI']);
 });
 
 describe('the standard dialogs', () => {

@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { sound } from '#engine/sound.ts';
-import { DRes } from '../res.ts';
 import { DCache } from '../storage/cache.ts';
 import { switches } from '../storage/switches.ts';
 import { DUser } from '../user.ts';
@@ -25,13 +24,12 @@ describe('switches', () => {
 
   it('come back at the next login, but for the sudoku highlight', () => {
     DCache.setGlobalDataByJson('settingConfig', { showHand: 1, bgMusic: 2, promptBgm: 1, goChatOff: 2 });
-    const { sound, chat, TurnOff } = DRes;
     switches.sudoku.setOptType(0);
     switches.sudoku.setLight(1);
     switches.sudoku.optType = 2;
-    TurnOff.getSetting();
-    const { go, gift, sudoku } = switches;
-    expect([sound.TurnOff.bgm, sound.TurnOff.tip, chat.TurnOff.go]).toEqual([true, false, true]);
+    switches.getSetting();
+    const { sound, chat, go, gift, sudoku } = switches;
+    expect([sound.bgm, sound.tip, chat.go]).toEqual([true, false, true]);
     expect([go.showHand, gift.effect]).toEqual([false, true]);
     expect([sudoku.optType, sudoku.isLight, sudoku.isNum]).toEqual([0, 0, 1]);
   });

@@ -22,7 +22,6 @@ import { cardOf, linesOf } from './orders/statement.ts';
 import { UITeachPay } from './pay/qr-pay.tsx';
 import { UITeachSelectPay } from './pay/select-pay.tsx';
 import { UIVideoInfo } from './player/video-info.tsx';
-import { DNetWorkMsg, DTeacherStudent, DTeachSelectPoint } from './school.ts';
 
 const { TEACH_CLASS, POINTS_SHOP, VEDIO_CLASS, GENERAL_PAY } = EOrderType;
 const ORDER = { orderNo: 'n1', productName: '征子', createTime: 1, orderAmount: '12.5', courseOrLiveOrderStatus: 0 };
@@ -72,21 +71,10 @@ describe('requests', () => {
     ],
     [() => DTeachCourse.reqAppVideoCourseBuy(5, 0, undefined, ''), 'POST api/course/app/create/order id=5&payType=0'],
     [() => DTeachCourse.reqNoLike('[1]'), 'POST api/course/edit/like [1]'],
-    [
-      () => DNetWorkMsg.sendEducationMsg(1, 'x', 2, 3),
-      'POST api/network/msg/msg {"receiveId":2,"schoolId":1,"content":"x","sendId":3}',
-    ],
   ])('go out in wire order (%#)', async (request, line) => {
     const { asked } = serve({});
     await request();
     expect(asked()).toEqual([line]);
-  });
-
-  it("keep the school's answers in the player's record", async () => {
-    serve({ msg_count: {}, role: { role: 1, trialRole: 2 } });
-    DUser.eduNetWorkMsgNum = 3;
-    await Promise.all([DNetWorkMsg.getEducationUnreadMsgCount(1), DTeacherStudent.reqIsTeacherStudent()]);
-    expect([DUser.eduNetWorkMsgNum, DUser.onlineClassState, DUser.isTeacherTest]).toEqual([0, 1, true]);
   });
 });
 
@@ -389,11 +377,10 @@ describe('the QR code', () => {
   });
 });
 
-it('reads knowledge points and issued points without a result as empty lists', async () => {
+it('reads issued points without a result as an empty list', async () => {
   const { asked } = serve({});
-  expect(await DTeachSelectPoint.reqGetKnowledge(2)).toMatchObject({ ok: true, data: [] });
   expect(await DPointsSystemFindPoint.getPointsFindPoint(3)).toMatchObject({ data: { pointsIssueRecordVOList: [] } });
-  expect(asked()).toEqual(['GET api/homework/knowledge?type=2', 'POST api/points/find_point {"page":3,"size":20}']);
+  expect(asked()).toEqual(['POST api/points/find_point {"page":3,"size":20}']);
 });
 
 it('opens a live class unless it is full, and marks the lesson that is chosen', async () => {

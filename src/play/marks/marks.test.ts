@@ -1,5 +1,4 @@
 import { beforeEach, expect, test } from 'vitest';
-import { cutOffMarkMap, parseMarkJosn, transformMarkStepToPos } from './lists.ts';
 import { EOptionType, MarkType } from './model.ts';
 import { teachMark } from './teach-mark.ts';
 
@@ -23,20 +22,4 @@ test('numbering resumes in the gaps of loaded marks, and an undo never frees a n
   expect([teachMark.getNextNumber(0, 0), teachMark.getNextNumber(0, 0)]).toEqual([3, 5]);
   teachMark.resetNumber();
   expect(teachMark.getNextNumber(0, 0)).toBe(5);
-});
-
-test('the marks in effect within a step are the latest of each point', () => {
-  const mark = (cmd: string, step: number, count: number) => ({
-    markName: null,
-    type: MarkType.FORK,
-    cmd,
-    step,
-    count,
-  });
-  const steps = new Map([
-    [1, [mark('a', 1, 1), mark('b', 1, 2)]],
-    [2, [mark('a', 2, 1), mark('b', 2, 2)]],
-    [3, [mark('c', 3, 1)]],
-  ]);
-  expect(parseMarkJosn(transformMarkStepToPos(cutOffMarkMap(steps, 2, 1)))).toEqual([mark('a', 2, 1), mark('b', 1, 2)]);
 });

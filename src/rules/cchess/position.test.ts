@@ -13,8 +13,8 @@ import {
   START_FEN,
   stringWithBarToPointPair,
 } from './notation.ts';
-import { perft } from './perft.ts';
 import { F_CCPos } from './position.ts';
+import { perft } from './testing/perft.ts';
 
 function play(pos: F_CCPos, line: string): F_CCPos {
   for (const text of line.split(' ')) expect(pos.tryMove(iccs2Move(text)), text).toBe(true);

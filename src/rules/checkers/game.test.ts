@@ -2,7 +2,7 @@ import fc from 'fast-check';
 import { expect, it } from 'vitest';
 import { FCKGame } from './game.ts';
 import { CK_PIECE, CK_PIECE_TYPE, type ck_move, ck_type_of_piece } from './model.ts';
-import { perft } from './perft.ts';
+import { perft } from './testing/perft.ts';
 
 const texts = (game: FCKGame) =>
   game

@@ -4,7 +4,7 @@ import { seededRandom } from '../opponent.ts';
 import { readPgnRecord } from '../pgn/parser.ts';
 import { DEFAULT_POSITION } from './constants.ts';
 import { FCGame } from './game.ts';
-import { perft } from './moves.ts';
+import { perft } from './testing/perft.ts';
 
 const TANGLE = 'r3k2r/p1ppqpb1/bn2pnp1/3PN3/1p2P3/2N2Q1p/PPPBBPPP/R3K2R w KQkq - 0 1';
 

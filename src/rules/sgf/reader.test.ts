@@ -1,7 +1,6 @@
 import fc from 'fast-check';
 import { describe, expect, it } from 'vitest';
-import * as go from '../go/record.ts';
-import * as gobang from '../gobang/record.ts';
+import { getCfg, save, saveEndGame } from '../gobang/record.ts';
 import { getCurMove, getFirstMove, movesFrom } from '../stones/line.ts';
 import type { StoneMove } from '../stones/model.ts';
 import { FSgf } from './reader.ts';
@@ -36,10 +35,9 @@ describe('reading', () => {
     expect(movesFrom(holder?.init).map(({ index }) => index)).toEqual([1, 2, 3]);
   });
 
-  it('gives each game its settings', () => {
-    const record = new FSgf('(;SZ[9]KM[7.5]RL[1]HT[hg,ij]CH[false]AB[aa][bb];B[hh]HA[2])');
-    expect(go.getCfg(record)).toMatchObject({ boardsize: 9, komi: 7.5, handicap: undefined, ab: '[aa][bb]', aw: '[]' });
-    expect(gobang.getCfg(record)).toMatchObject({ rl: 1, ht: 'hg,ij', ch: false, bh: undefined });
+  it('gives gobang its settings', () => {
+    const record = new FSgf('(;SZ[9]KM[7.5]RL[1]HT[hg,ij]CH[false]AB[aa][bb];B[hh]BH[2])');
+    expect(getCfg(record)).toMatchObject({ ab: '[aa][bb]', aw: '[]', rl: 1, ht: 'hg,ij', ch: false, bh: undefined });
   });
 
   it('places tokens and goes on after an unclosed value', () => {
@@ -49,22 +47,21 @@ describe('reading', () => {
 
   it('survives any text', () => {
     const unit = fc.constantFrom('(', ')', ';', 'B', 'W', 'AB', '[aa]', '[', ']', '\\', '中');
-    fc.assert(fc.property(fc.string({ unit, maxLength: 60, size: 'max' }), (text) => void go.save(read(text))));
+    fc.assert(fc.property(fc.string({ unit, maxLength: 60, size: 'max' }), (text) => void line(read(text))));
     expect(read('['.repeat(100_000))).toBeUndefined();
   });
 });
 
 describe('writing', () => {
-  it('ends a go record at the move and a gobang record at the end of its line, without passes', () => {
+  it('ends a gobang record at the end of its line, without passes', () => {
     const puzzle = new FSgf('(;AB[aa];B[ee];W[];B[cc];W[dd])');
     const third = puzzle.analysisGame()?.pre;
-    expect(go.save(third, { SZ: 9, KM: 7.5 })).toBe(`${SGF_HEADER}SZ[9]KM[7.5];B[ee];B[cc])`);
-    expect(gobang.saveEndGame(puzzle, third)).toBe(`${SGF_HEADER}AB[aa]AW[];B[ee];B[cc];W[dd])`);
+    expect(saveEndGame(puzzle, third)).toBe(`${SGF_HEADER}AB[aa]AW[];B[ee];B[cc];W[dd])`);
   });
 
   it('keeps a nickname from adding moves', () => {
     const PB = 'x];B[aa]C[\\';
-    const record = new FSgf(go.save(read('(;B[ee])'), { PB }));
+    const record = new FSgf(save(read('(;B[ee])'), { PB }));
     expect(record.getCfgAny('PB')).toBe(PB);
     expect(line(record.analysisGame())).toBe(';B[ee]');
   });
