@@ -1,6 +1,7 @@
 import type { Outcome } from '../game/game.ts';
 import type { Entry } from './entries.ts';
 import type { Pairing } from './pairings.ts';
+import { QUEUE_GAMES } from './plan.ts';
 
 export const POINTS: Record<Outcome, number> = { win: 2, draw: 1, void: 1, loss: 0 };
 
@@ -21,8 +22,12 @@ const sum = (values: readonly number[]) => values.reduce((total, value) => total
 
 /** By points, then opponents' points, then absences, then solving time, then entry number. Banned players come last. */
 export function standingsOf(field: readonly Entry[], pairings: readonly Pairing[]): Standing[] {
-  const decided = pairings.filter(({ points }) => points);
-  const tablesOf = (playerId: string) => decided.filter(({ playerIds }) => playerIds.includes(playerId));
+  // A house player is called to more games than a person may play in a queue.
+  const tablesOf = (playerId: string) =>
+    pairings
+      .filter(({ playerIds }) => playerIds.includes(playerId))
+      .slice(0, QUEUE_GAMES)
+      .filter(({ points }) => points);
   const scoreAt = ({ points, playerIds }: Pairing, playerId: string) => points?.[playerIds.indexOf(playerId)] ?? 0;
   const total = (playerId: string) => sum(tablesOf(playerId).map((pairing) => scoreAt(pairing, playerId)));
   const rows = field.map((entry) => {

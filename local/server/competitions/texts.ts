@@ -18,7 +18,7 @@ export function regulationsOf(plan: Plan): [string, string][] {
   const condition = { realName: '须通过实名认证。', athlete: '仅限注册运动员。', none: '' }[needs ?? 'none'];
   const scoring =
     format === 'speed'
-      ? '每答对一题得该题的积分。总积分高者列前，积分相同时用时少者列前。'
+      ? '每答对一题得该题的积分。总积分高者列前，积分相同时缺席少者列前，再相同时用时少者列前。'
       : '胜一局得两分，和一局得一分。总积分高者列前，积分相同时比较对手分。';
   return [
     ['一、报名', `${price}${condition}第一位棋友完成报名一分钟后开赛，开赛前均可报名。`],
