@@ -1,29 +1,20 @@
 import { DUser } from '#core/user.ts';
-import { getJson } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
+import { hear, type MessageHandler } from '#net/socket/hear.ts';
 import { hasLeft, Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import { type BodyOf, type DGameEnd, GameState } from '#protocol/game.ts';
+import { type DGameEnd, GameState } from '#protocol/game.ts';
 import { GameKind, type PlayableKind, RoomType } from '#protocol/kinds.ts';
-import { normalized } from '#protocol/normalized.ts';
-import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
+import { GameOp, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Announcement } from './announcement.ts';
 import { Favourite } from './favourite.ts';
 import { type DGame, isPlayerIn } from './model/game.ts';
 import { enterRoom } from './model/room.ts';
 import { leaveRoom } from './online/left-rooms.ts';
-
-export type MessageHandler<Op> = (message: DGameResp, body: BodyOf<Op> | undefined, instant: boolean) => void;
-
-/** A message's body; nothing when it has none. Its shape is the server's promise for that operation. */
-export function jsonFromResp<Op extends MessageOp>(op: Op, message: DGameResp): BodyOf<Op> | undefined;
-export function jsonFromResp(_op: MessageOp, message: DGameResp): unknown {
-  return normalized(getJson(message.body)) ?? undefined;
-}
 
 /** What the controllers of all six games share: the game they hold, their subscriptions, and the checks on a message. */
 export abstract class GameController extends Owner {
@@ -99,8 +90,8 @@ export abstract class GameController extends Owner {
 
   /** Hears an operation of this kind, whatever its game and code, for as long as `owner` lives. */
   hear<Op extends MessageOp>(op: Op, handler: MessageHandler<Op>, owner: Owner = this): void {
-    owner.listen(CSocket, FConst.gameEvent.get(op), (message, kind, instant = false) => {
-      if (kind === this.gameKind || kind === GameKind.unknown) handler(message, jsonFromResp(op, message), instant);
+    hear(owner, op, (body, message, kind, instant) => {
+      if (kind === this.gameKind || kind === GameKind.unknown) handler(body, message, kind, instant);
     });
   }
 
@@ -108,7 +99,7 @@ export abstract class GameController extends Owner {
   hearOwn<Op extends MessageOp>(op: Op, handler: MessageHandler<Op>, owner: Owner = this): void {
     this.hear(
       op,
-      (message, ...rest) => this.checkGame(message) && this.checkCode(message) && handler(message, ...rest),
+      (body, message, ...rest) => this.checkGame(message) && this.checkCode(message) && handler(body, message, ...rest),
       owner,
     );
   }

@@ -1,4 +1,5 @@
 import type { DrawLotsStatus, DrawnLots, DrawnOpening } from './draw-lots.ts';
+import type { JsonObject } from './envelope.ts';
 import type { SolveGameInfo, SolveNotice } from './go-contest.ts';
 import type { GameGt, GameKind } from './kinds.ts';
 import type { GameOp } from './operations.ts';
@@ -374,4 +375,4 @@ export interface GameBodies {
   [GameOp.DRAW_LOTS_END]: DrawnOpening;
 }
 
-export type BodyOf<Op> = Op extends keyof GameBodies ? GameBodies[Op] : unknown;
+export type BodyOf<Op> = Op extends keyof GameBodies ? GameBodies[Op] : JsonObject;

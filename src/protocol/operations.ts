@@ -235,7 +235,6 @@ export function isMessageOp(op: number): op is MessageOp {
 }
 
 export const FConst = {
-  /** `this.listen(CSocket, FConst.gameEvent.get(GameOp.MOVE), this.onMove)` */
   gameEvent: { get: eventName },
   Code: RESP_CODE_TEXTS,
 };

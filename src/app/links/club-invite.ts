@@ -61,7 +61,7 @@ function expectSeat(kind: ClubKind, table: DClubTableInfo): void {
   hearClub(
     accepted,
     GameOp.CLUB_SEAT,
-    (message) => isOwn(message) && onSeated(),
+    (_, message) => isOwn(message) && onSeated(),
     (refusal) => {
       accepted.release();
       tellRefusal(refusal);

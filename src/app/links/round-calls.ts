@@ -5,13 +5,12 @@ import { DMatch } from '#features/competitions/records.ts';
 import { CsudokuMgr } from '#games/sudoku/match/manager.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { untilAnswered } from '#net/http/failure.ts';
-import { CSocket } from '#net/socket/socket.ts';
+import { hear } from '#net/socket/hear.ts';
 import { follow } from '#net/socket/told-once.ts';
 import { calls, SETTLING_MS } from '#play/calls/calls.ts';
-import { jsonFromResp } from '#play/controller.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import { GameState } from '#protocol/game.ts';
-import { FConst, GameOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { competitionCall } from './pushes.ts';
 
@@ -21,17 +20,14 @@ class RoundCalls extends Owner {
   private readonly known = new Set<string>();
 
   start(): void {
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_STATUS), (message) => {
-      const { competitionCode, state } = jsonFromResp(GameOp.MATCH_STATUS, message) ?? {};
-      if (competitionCode && state !== undefined) void this.hear(competitionCode, state);
-    });
+    hear(this, GameOp.MATCH_STATUS, (status) => status && void this.follow(status.competitionCode, status.state));
     follow(this, [], DMatch.reqMyMatches, (own) => {
-      if (own.ok) for (const { competitionCode, status } of own.data) void this.hear(competitionCode, status);
+      if (own.ok) for (const { competitionCode, status } of own.data) void this.follow(competitionCode, status);
     });
     onAccountChange(() => this.known.clear());
   }
 
-  private async hear(code: string, state: DMatchState): Promise<void> {
+  private async follow(code: string, state: DMatchState): Promise<void> {
     if (state !== DMatchState.START) calls.withdraw(code);
     if (state !== DMatchState.START && state !== DMatchState.AGAINSTING) return;
     // The start may lead him into his game by itself.

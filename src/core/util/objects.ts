@@ -27,3 +27,7 @@ export function getJson(text: unknown): unknown {
 export function asText(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
+
+export function numberOf(value: unknown): number {
+  return Number(asText(value)) || 0;
+}

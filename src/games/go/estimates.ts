@@ -1,17 +1,16 @@
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { FUtils } from '#core/util/utils.ts';
-import type { Owner } from '#engine/owner.ts';
+import { Owner } from '#engine/owner.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
+import { hear } from '#net/socket/hear.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { jsonFromResp } from '#play/controller.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { courseTerritoryEndpoints, territoryEndpoints } from '#protocol/endpoints/territory.ts';
-import type { DGameResp } from '#protocol/envelope.ts';
 import type { TerritoryEstimate } from '#protocol/game.ts';
-import { FConst, GameOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { FGoBoard } from '#rules/go/board.ts';
 import { type GoBoardPoints, GoColor } from '#rules/go/model.ts';
 import { DEFAULT_SIZE, readGoRecord } from '#rules/go/replay.ts';
@@ -50,25 +49,21 @@ export const DTerritoryCfg = {
 type EstimateCall = (points: GoBoardPoints, estimate: TerritoryEstimate) => void;
 
 function askBySocket(key: string, sgf: string, owner: Owner, callback: EstimateCall): void {
-  const event = FConst.gameEvent.get(GameOp.TERRITORY);
-  const caller = {};
-  const stop = () => CSocket.offAll(caller);
-  const withdraw = owner.onRelease(stop);
-  const nTerritory = (message: DGameResp) => {
+  const wait = new Owner();
+  const withdraw = owner.onRelease(() => wait.release());
+  hear(wait, GameOp.TERRITORY, (estimate, message) => {
     if (message.group_id !== key) return;
-    stop();
+    wait.release();
     withdraw();
     stageBus.event(UI_EVENT.DTERRITORY_CALL);
     uicenter.hideWaitBox();
-    const estimate = jsonFromResp(GameOp.TERRITORY, message);
     if (message.code === GameRespCode.SUCCESS) {
       if (estimate) callback(pointsOfEstimate(estimate, readGoRecord(sgf).size), estimate);
     } else if (message.code !== GameRespCode.SYSTEM_TIP) {
       uicenter.lock(false);
       if (message.msg) uicenter.createWaitBox(message.msg);
     }
-  };
-  CSocket.on(event, caller, nTerritory);
+  });
   CSocket.reqTerritoryBySgf(key, sgf);
 }
 

@@ -2,6 +2,7 @@ import type { ComponentChildren } from 'preact';
 import { DNetCfg } from '#core/config/config.ts';
 import { SOCKET_EVENT } from '#core/events.ts';
 import { Owner } from '#engine/owner.ts';
+import { hear } from '#net/socket/hear.ts';
 import { hasLeft } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
@@ -9,7 +10,7 @@ import { leaveRoom } from '#play/online/left-rooms.ts';
 import { seekOwnGame } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
-import { FConst, GameOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Spinner } from '#ui/kit/status.tsx';
@@ -35,7 +36,7 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
   override onLoadCompleted({ friendId, gameId, gameKind }: Data): void {
     this.onRelease(() => this.sent.release());
     if (friendId) for (const name of this.setupScreens) uicenter.removeUI(name);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.DEL), ({ group_id }, kind) => {
+    hear(this, GameOp.DEL, (_, { group_id }, kind) => {
       const isOwnKind = kind === gameKind || kind === GameKind.unknown;
       if (!isOwnKind || (group_id && group_id !== gameId)) return;
       const isOwnWish = hasLeft(gameId);

@@ -82,7 +82,7 @@ export class UIClubInside extends ClubScreen<ClubContext> {
     hearClub(
       this,
       GameOp.CLUB_COME,
-      (_, body) => {
+      (body) => {
         if (!body) return;
         // Asked again by one who was sent away from a table: the list may know too little of it.
         if (this.hasCome) tables.reload();
@@ -95,13 +95,13 @@ export class UIClubInside extends ClubScreen<ClubContext> {
         if (this.hasCome) this.leaveClub();
       },
     );
-    hearClub(this, GameOp.CLUB_SEAT, (message, body) => {
+    hearClub(this, GameOp.CLUB_SEAT, (body, message) => {
       const changed = body?.roomTableVO;
       if (isOwn(message)) this.onSeated(changed);
       this.showFree(body);
       tables.refreshDatas(tables.bindDatas.map((table) => (table.tableId === changed?.tableId ? changed : table)));
     });
-    hearClub(this, GameOp.CLUB_LEAVE_DESK, (message, body) => {
+    hearClub(this, GameOp.CLUB_LEAVE_DESK, (body, message) => {
       if (body) this.showFree(body);
       tables.refreshDatas(tables.bindDatas.map((table) => vacated(table, senderOf(message))));
     });

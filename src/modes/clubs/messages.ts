@@ -1,11 +1,10 @@
 import { DUser } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
-import { CSocket } from '#net/socket/socket.ts';
-import { jsonFromResp } from '#play/controller.ts';
+import { hear } from '#net/socket/hear.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { BodyOf } from '#protocol/game.ts';
-import { FConst, type MessageOp } from '#protocol/operations.ts';
+import type { MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 /** Who has caused a message. An answer need not name its asker, but only an answer names a request. */
@@ -22,11 +21,10 @@ export function tellRefusal({ msg }: DGameResp): void {
 export function hearClub<Op extends MessageOp>(
   owner: Owner,
   op: Op,
-  onSuccess: (message: DGameResp, body: BodyOf<Op> | undefined) => unknown,
+  onSuccess: (body: BodyOf<Op> | undefined, message: DGameResp) => unknown,
   onFailure: (message: DGameResp) => unknown = tellRefusal,
 ): void {
-  owner.listen(CSocket, FConst.gameEvent.get(op), (message) => {
-    if (message.code === GameRespCode.SUCCESS) onSuccess(message, jsonFromResp(op, message));
-    else onFailure(message);
-  });
+  hear(owner, op, (body, message) =>
+    message.code === GameRespCode.SUCCESS ? onSuccess(body, message) : onFailure(message),
+  );
 }

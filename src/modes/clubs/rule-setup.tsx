@@ -33,11 +33,11 @@ export class UIClubGameBefore extends ClubScreen<SeatWish> {
   override onLoadCompleted(wish: SeatWish): void {
     this.times = FIRST_CHOICES;
     this.addsSeconds = true;
-    hearClub(this, GameOp.CLUB_CREATE_RULE, (message) => {
+    hearClub(this, GameOp.CLUB_CREATE_RULE, (_, message) => {
       if (isOwn(message)) askSeat(wish);
       this.close();
     });
-    hearClub(this, GameOp.CLUB_SEAT, (message, body) => {
+    hearClub(this, GameOp.CLUB_SEAT, (body, message) => {
       const isHere = body?.roomTableVO?.tableId === wish.info.tableId;
       if (isOwn(message) && isHere) openClubTable(wish.type, wish.info);
       else if (isOwn(message) || isHere) this.close();

@@ -1,16 +1,15 @@
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
 import { DCache, UserCacheType } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
-import { asText } from '#core/util/objects.ts';
+import { asText, numberOf } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { ChatType, type MsgType } from '#protocol/chat.ts';
 import { GameRespCode } from '#protocol/codes.ts';
-import type { DGameResp } from '#protocol/envelope.ts';
-import { FConst, GameOp } from '#protocol/operations.ts';
+import type { DGameResp, JsonObject } from '#protocol/envelope.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { bodyOf, numberOf } from '../socket/body.ts';
-import { CSocket } from '../socket/socket.ts';
+import { hear } from '../socket/hear.ts';
 
 export interface PublicMsg {
   /** The sender. */
@@ -93,10 +92,10 @@ export class CMsgListener extends Owner {
 
   constructor() {
     super();
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.MSG), this.onMsg);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.PRIVATE_MSG), this.onPrivateMsg);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.NET_WORK_MSG), this.onNetWorkMsg);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.LIVE_MESSAGE), this.onLiveMsg);
+    hear(this, GameOp.MSG, this.onMsg);
+    hear(this, GameOp.PRIVATE_MSG, this.onPrivateMsg);
+    hear(this, GameOp.NET_WORK_MSG, this.onNetWorkMsg);
+    hear(this, GameOp.LIVE_MESSAGE, this.onLiveMsg);
   }
 
   saveChatLocal(peerId: string, message: PrivateMsg): void {
@@ -107,12 +106,11 @@ export class CMsgListener extends Owner {
     appendToHistory(UserCacheType.netWorkMsgLocalData + second + first, message);
   }
 
-  private onMsg(message: DGameResp): void {
+  private onMsg(body: JsonObject | undefined, message: DGameResp): void {
     if (showRefusal(message)) return;
-    const body = bodyOf(message);
     const chatType = numberOf(body?.c);
     if (!body || (chatType !== ChatType.PUBLIC && chatType !== ChatType.GIFT)) return;
-    this.onLiveMsg(message);
+    this.onLiveMsg(body, message);
     this.newPublicMsg = {
       id: message.from_id ?? '',
       msgId: asText(body.id),
@@ -129,8 +127,7 @@ export class CMsgListener extends Owner {
     };
   }
 
-  private onPrivateMsg(message: DGameResp): void {
-    const body = bodyOf(message);
+  private onPrivateMsg(body: JsonObject | undefined, message: DGameResp): void {
     if (!body) return;
     this.newPrivateMsg = {
       id: message.from_id ?? '',
@@ -143,8 +140,7 @@ export class CMsgListener extends Owner {
     };
   }
 
-  private onNetWorkMsg(message: DGameResp): void {
-    const body = bodyOf(message);
+  private onNetWorkMsg(body: JsonObject | undefined, message: DGameResp): void {
     if (!body) return;
     this.newNetWorkMsg = {
       keyId: partnerOf(message),
@@ -159,10 +155,8 @@ export class CMsgListener extends Owner {
     Dispatcher.dispatch(TEACH_LIVE_EVENT.NET_WORK_MSG);
   }
 
-  private onLiveMsg(message: DGameResp): void {
-    if (showRefusal(message)) return;
-    const body = bodyOf(message);
-    if (!body) return;
+  private onLiveMsg(body: JsonObject | undefined, message: DGameResp): void {
+    if (showRefusal(message) || !body) return;
     this.newTeachMsg = {
       keyId: (message.op === GameOp.MSG ? message.group_id : message.room_id) ?? '',
       nickName: asText(body.nickName || body.n),

@@ -1,15 +1,16 @@
 import { EHallWindow, stageBus, UI_EVENT } from '#core/events.ts';
 import { Logger } from '#core/log/log.ts';
-import { asText } from '#core/util/objects.ts';
+import { asText, numberOf } from '#core/util/objects.ts';
+import { Owner } from '#engine/owner.ts';
 import { GameRespCode } from '#protocol/codes.ts';
-import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
+import { type DGameResp, type JsonObject, parseJsonObject } from '#protocol/envelope.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import { type HallNotice, type MaintenanceNotice, MaintenanceStatus } from '#protocol/replies/notices.ts';
 import { isUnread, type NoticeData, NoticeType } from '#ui/dialogs/notice-data.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { LHttpAPI } from '../http/api.ts';
-import { bodyOf, numberOf } from '../socket/body.ts';
+import { hear } from '../socket/hear.ts';
 import { CSocket } from '../socket/socket.ts';
 import { CSystemMessageMgr } from './system-tips.ts';
 
@@ -22,13 +23,13 @@ function showNotice(data: NoticeData): void {
 }
 
 /** Follows server maintenance, and shows each version of the lobby announcement once. */
-export class C_NoticMgr {
+export class C_NoticMgr extends Owner {
   stopSeverNoticeData: MaintenanceNotice | undefined;
   hallNoticeData: HallNotice | undefined;
   private pushes = 0;
 
   init(): void {
-    CSocket.on(FConst.gameEvent.get(GameOp.STOP_SERVER_NOTICE), this, this.onStopServerPush);
+    hear(this, GameOp.STOP_SERVER_NOTICE, this.onStopServerPush);
   }
 
   getIsComingStopServer(): boolean {
@@ -93,9 +94,9 @@ export class C_NoticMgr {
     showNotice({ type: NoticeType.HallNotice, data });
   }
 
-  private onStopServerPush(message: DGameResp): void {
-    const body = message.code === GameRespCode.SUCCESS && unlessEmpty(bodyOf(message));
-    if (!body) return;
+  private onStopServerPush(push: JsonObject | undefined, { code }: DGameResp): void {
+    const body = unlessEmpty(push);
+    if (!body || code !== GameRespCode.SUCCESS) return;
     this.pushes++;
     const preTip = asText(body.preTip);
     this.stopSeverNoticeData = {

@@ -2,9 +2,10 @@ import { SOCKET_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import { FConst, type MessageOp } from '#protocol/operations.ts';
+import type { MessageOp } from '#protocol/operations.ts';
 import { ASK_AGAIN_MS, isMissing } from '../http/failure.ts';
 import type { HttpResult } from '../http/result.ts';
+import { hear } from './hear.ts';
 import { CSocket } from './socket.ts';
 
 /**
@@ -27,7 +28,7 @@ export function follow<Reply>(
     if (isMissing(reply)) owner.after(ASK_AGAIN_MS, read);
     else show(reply);
   };
-  for (const op of ops) owner.listen(CSocket, FConst.gameEvent.get(op), () => void read());
+  for (const op of ops) hear(owner, op, () => void read());
   owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void read());
   return read;
 }
@@ -45,7 +46,7 @@ export function answerTo(op: MessageOp, send: () => string): Promise<DGameResp |
       wait.release();
       resolve(answer);
     };
-    wait.listen(CSocket, FConst.gameEvent.get(op), (message) => {
+    hear(wait, op, (_, message) => {
       const { request_id, from_id = DUser.playerId } = message;
       if (request_id ? request_id === requestId : from_id === DUser.playerId) settle(message);
     });

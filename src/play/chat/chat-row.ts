@@ -1,6 +1,5 @@
-import { asText } from '#core/util/objects.ts';
+import { asText, numberOf } from '#core/util/objects.ts';
 import type { PublicMsg } from '#net/messages/chat.ts';
-import { numberOf } from '#net/socket/body.ts';
 import type { ChatRecord } from '#protocol/chat.ts';
 
 /** One line of the panel, pushed or from the history. */

@@ -4,11 +4,11 @@ import { asText } from '#core/util/objects.ts';
 import type { Owner } from '#engine/owner.ts';
 import type { Point } from '#engine/stage.ts';
 import { reloadPlayer } from '#net/pay/balance.ts';
-import { bodyOf } from '#net/socket/body.ts';
+import { hear } from '#net/socket/hear.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { answerTo } from '#net/socket/told-once.ts';
 import { type GameKind, RoomType } from '#protocol/kinds.ts';
-import { FConst, GameOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import type { DGift, DGiftGive, DGiftReceive } from '#protocol/replies/gifts.ts';
 import { DMallSignScene } from '#protocol/spending.ts';
 import { giftSkeletons } from '#ui/anim/gift-skeletons.tsx';
@@ -50,8 +50,7 @@ export const DGiftInfo = {
 
   /** Hears every gift for as long as `owner` lives; `gameId` is absent outside games. A refusal is shown here. */
   addReceive(owner: Owner, handler: (gift: DGiftReceive, gameId: string | undefined) => void): void {
-    owner.listen(CSocket, FConst.gameEvent.get(GameOp.GIVE_GIFTS), (message) => {
-      const body = bodyOf(message);
+    hear(owner, GameOp.GIVE_GIFTS, (body, message) => {
       if (body) {
         const { givePlayerId, receivePlayerId, num } = body;
         const gift = { givePlayerId: asText(givePlayerId), receivePlayerId: asText(receivePlayerId), num: asText(num) };

@@ -21,11 +21,11 @@ export class UIMatchFight extends MatchScreen {
     else super.onCancelClick();
   }
 
-  protected onQuickJoin({ code }: DGameResp): void {
+  protected onQuickJoin(_: unknown, { code }: DGameResp): void {
     if (code === GameRespCode.SEARCH_STOPPED) this.onCancelClick();
   }
 
-  protected onJoinMatch(message: DGameResp): void {
-    this.onQuickJoin(message);
+  protected onJoinMatch(_: unknown, message: DGameResp): void {
+    this.onQuickJoin(_, message);
   }
 }

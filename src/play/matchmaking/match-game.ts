@@ -1,10 +1,9 @@
 import { MATCH_EVENT, stageBus } from '#core/events.ts';
-import { asText } from '#core/util/objects.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
-import { bodyOf } from '#net/socket/body.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
+import type { GameRecord } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -22,12 +21,11 @@ const COUNTED_AS: Partial<Record<RoomType, SudokuPlay>> = {
 export class UIMatchGame extends MatchScreen {
   protected readonly searches = { ...SEARCHES, [RoomType.GOLD]: SEARCHES[RoomType.FAST] };
 
-  protected onQuickJoin(message: DGameResp): void {
-    const { code, msg } = message;
+  protected onQuickJoin(game: GameRecord | undefined, { code, msg }: DGameResp): void {
     if (code === GameRespCode.SUCCESS) {
       const play = COUNTED_AS[DRoom.roomType];
       if (play) calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.sudoku, play);
-      this.openGame(message);
+      this.openGame(game);
       return;
     }
     if (code === GameRespCode.TOO_FEW_COINS) {
@@ -39,22 +37,21 @@ export class UIMatchGame extends MatchScreen {
     this.closeGroup();
   }
 
-  protected onJoinMatch(message: DGameResp): void {
-    if (message.code !== GameRespCode.SUCCESS && message.msg) {
+  protected onJoinMatch(game: GameRecord | undefined, { code, msg }: DGameResp): void {
+    if (code !== GameRespCode.SUCCESS && msg) {
       stageBus.event(MATCH_EVENT.REFRESH_STATUS);
-      uicenter.createWaitBox(message.msg);
+      uicenter.createWaitBox(msg);
       this.closeGroup();
     } else {
-      this.openGame(message);
+      this.openGame(game);
     }
   }
 
-  private openGame(message: DGameResp): void {
-    const game = bodyOf(message);
+  private openGame(game: GameRecord | undefined): void {
     if (!game) return;
     this.closeGroup();
     // A link has opened another game or room meanwhile, which the way into one's own game closes first.
     if (DRoom.roomType === RoomType.OBSERVAL || DRoom.roomType === RoomType.JOIN) return;
-    CGameMgr.startGameUI(this.data.gameType, asText(game.id));
+    CGameMgr.startGameUI(this.data.gameType, game.id ?? '');
   }
 }

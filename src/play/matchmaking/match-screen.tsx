@@ -6,13 +6,15 @@ import { FTimer } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
+import { hear } from '#net/socket/hear.ts';
 import { leave } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
+import type { GameRecord } from '#protocol/game.ts';
 import { type GameKind, isPlayableKind, RoomType } from '#protocol/kinds.ts';
-import { FConst, GameOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { Button } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -58,17 +60,16 @@ export abstract class MatchScreen extends Screen<MatchData> {
   private cancelId = '';
   private readonly cdTimer = new FTimer(this);
 
-  protected abstract onQuickJoin(message: DGameResp): void;
-  protected abstract onJoinMatch(message: DGameResp): void;
+  protected abstract onQuickJoin(game: GameRecord | undefined, message: DGameResp): void;
+  protected abstract onJoinMatch(game: GameRecord | undefined, message: DGameResp): void;
 
   override onLoadCompleted(_data: MatchData): void {
-    for (const op of [GameOp.QUICK_JOIN, GameOp.JOIN_MATCH] as const)
-      this.listen(CSocket, FConst.gameEvent.get(op), this.onAnswered);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.QUICK_JOIN), this.onQuickJoin);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.JOIN_MATCH), this.onJoinMatch);
+    for (const op of [GameOp.QUICK_JOIN, GameOp.JOIN_MATCH] as const) hear(this, op, this.onAnswered);
+    hear(this, GameOp.QUICK_JOIN, this.onQuickJoin);
+    hear(this, GameOp.JOIN_MATCH, this.onJoinMatch);
     this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, this.onStopServer);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.CANCEL), this.onCancelled);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_USER_ENTER_STATUS), () => void this.onRivalEntered());
+    hear(this, GameOp.CANCEL, this.onCancelled);
+    hear(this, GameOp.MATCH_USER_ENTER_STATUS, () => void this.onRivalEntered());
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.onSocketLogined());
     this.terms = { roomType: DRoom.roomType, joinRule: DRoom.joinRule };
     this.search();
@@ -105,7 +106,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.requestId = ruleId === undefined ? '' : (this.searches[roomType]?.(this.data.gameType, ruleId) ?? '');
   }
 
-  private onAnswered({ code, request_id }: DGameResp): void {
+  private onAnswered(_: unknown, { code, request_id }: DGameResp): void {
     const isOther = !!request_id && request_id !== this.requestId;
     if (!isOther && code !== GameRespCode.SEARCH_STOPPED) this.requestId = '';
   }
@@ -137,7 +138,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.onRelease(() => uicenter.lock(false));
   }
 
-  private onCancelled({ code, msg, request_id = this.cancelId }: DGameResp): void {
+  private onCancelled(_: unknown, { code, msg, request_id = this.cancelId }: DGameResp): void {
     // An earlier search has been withdrawn.
     if (!this.cancelId || request_id !== this.cancelId) return;
     this.cancelId = '';

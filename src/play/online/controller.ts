@@ -262,11 +262,11 @@ export class CGameOnline extends GameController {
     this.twoGames.start();
     this.hearPlay();
     this.hearRematch(this);
-    this.hearOwn(GameOp.LEVEL_UP, (_, change) => change && this.onRankChange(change));
+    this.hearOwn(GameOp.LEVEL_UP, (change) => change && this.onRankChange(change));
     if (this.adapter.relays === 'eleBoards')
-      this.hearOwn(GameOp.LIVE_TIME, (_, entries = []) => this.onEleBoardTime(entries));
-    this.hearOwn(GameOp.ONLINE_TIP, (_, entries = []) => this.seats.setOnline(entries));
-    this.hear(GameOp.MATCH_USER_ENTER_STATUS, (message, entries = []) => {
+      this.hearOwn(GameOp.LIVE_TIME, (entries = []) => this.onEleBoardTime(entries));
+    this.hearOwn(GameOp.ONLINE_TIP, (entries = []) => this.seats.setOnline(entries));
+    this.hear(GameOp.MATCH_USER_ENTER_STATUS, (entries = [], message) => {
       if (this.checkCompetition(message) && this.checkCode(message)) this.seats.setEntered(entries);
     });
   }
@@ -277,9 +277,9 @@ export class CGameOnline extends GameController {
     this.clocks.start();
     this.draws.start();
     this.hearViewCount();
-    this.hear(GameOp.MOVE, (message, move) => this.checkGame(message) && this.onMove(message, move));
-    for (const op of END_OPS) this.hear(op, (message, end) => this.onGameEnd(message, end));
-    this.hear(GameOp.CHECK_GAME_END, (message, end) => end && this.onMissedEnd(message, end));
+    this.hear(GameOp.MOVE, (move, message) => this.checkGame(message) && this.onMove(message, move));
+    for (const op of END_OPS) this.hear(op, (end, message) => this.onGameEnd(message, end));
+    this.hear(GameOp.CHECK_GAME_END, (end, message) => end && this.onMissedEnd(message, end));
   }
 
   protected seatPlayers(game: DGame): void {
@@ -349,7 +349,7 @@ export class CGameOnline extends GameController {
 
   /** The end does not say how many moves were made. */
   protected fetchLastMoves(): void {
-    this.hear(GameOp.GAME, (message, record) => {
+    this.hear(GameOp.GAME, (record, message) => {
       if (!this.checkGame(message)) return;
       const line = record && this.readLine(record);
       if (line && line.moves.length > this.currentStep) this.line = line;
@@ -381,7 +381,7 @@ export class CGameOnline extends GameController {
   }
 
   private hearViewCount(): void {
-    this.hearOwn(GameOp.VIEW_COUNT, (_, count) => {
+    this.hearOwn(GameOp.VIEW_COUNT, (count) => {
       if (count) this.viewCount = count.vc;
     });
   }

@@ -49,23 +49,23 @@ export class Entry {
     const { game } = this;
     this.isReconnect = false;
     this.gone = undefined;
-    game.hear(GameOp.QUICK_JOIN, (message, record) => this.onPaired(message, record, { competition: false }));
+    game.hear(GameOp.QUICK_JOIN, (record, message) => this.onPaired(message, record, { competition: false }));
     const asked = game.arrange ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH;
     for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const) {
-      game.hear(op, (message, record) => {
+      game.hear(op, (record, message) => {
         // A player who came back by the game's id does not know how his match was paired.
         if (op === asked || this.isNextGame(record)) this.onPaired(message, record, { competition: true });
       });
     }
-    game.hear(GameOp.GAME, (message, record) => this.onGameResp(message, record));
-    game.hear(GameOp.CHECK_GAME_END, (message, end) => end || !game.checkGame(message) || this.leaveGone());
-    if (game.adapter.relays !== 'none') game.hear(GameOp.LIVE, (message, record) => this.onGameResp(message, record));
+    game.hear(GameOp.GAME, (record, message) => this.onGameResp(message, record));
+    game.hear(GameOp.CHECK_GAME_END, (end, message) => end || !game.checkGame(message) || this.leaveGone());
+    if (game.adapter.relays !== 'none') game.hear(GameOp.LIVE, (record, message) => this.onGameResp(message, record));
     // No screen waits for an arranged game.
     if (game.arrange) awaitOwnGame(game);
   }
 
   hearStart(owner: Owner): void {
-    this.game.hear(GameOp.START, (message, record) => this.onAgainStart(message, record), owner);
+    this.game.hear(GameOp.START, (record, message) => this.onAgainStart(message, record), owner);
   }
 
   /** The matchmaking screen sends the request; an arranged game is asked for by the competition's screens. */

@@ -25,14 +25,14 @@ export class FriendRoom {
   }
 
   start(): void {
-    this.game.hear(GameOp.REFUSE_INVITE, (message) => this.refuseInvite(message));
+    this.game.hear(GameOp.REFUSE_INVITE, (_, message) => this.refuseInvite(message));
   }
 
   startCreate(setup: GameSetup): void {
     const { game } = this;
     game.start();
     game.enterRoom(RoomType.CREATE);
-    requestRoom(game, setup, (message, record) => this.onNew(message, record));
+    requestRoom(game, setup, (record, message) => this.onNew(message, record));
   }
 
   startJoinRoom(roomCode: string): void {

@@ -36,7 +36,7 @@ export function agree(game: GameController, answerOp: MessageOp, send: () => str
   const close = () => offer.release();
   offer.after(OFFER_WAIT_TIME * 1000, close);
   game.onRelease(close);
-  game.hear(GameOp.GAME, (_, record) => record?.s === GameState.Playing && agreement.sayAgain(), offer);
+  game.hear(GameOp.GAME, (record) => record?.s === GameState.Playing && agreement.sayAgain(), offer);
   void agreement.say(undefined, answerOp, send);
 }
 
@@ -68,13 +68,13 @@ export class DrawOffers {
     const { game } = this;
     const dialog = game.adapter.screens.drawOffer;
     if (!dialog) return;
-    game.hearOwn(GameOp.DRAW, (offer) => {
+    game.hearOwn(GameOp.DRAW, (_, offer) => {
       if (game.drawHoldsClock) game.clocks.pause(OFFER_WAIT_TIME);
       presentOffer(game, offer, [dialog, GameOp.CNF_DRAW], (a, gameId) =>
         CSocket.reqDrawResp({ ...offer, a }, game.gameKind, gameId),
       );
     });
-    game.hearOwn(GameOp.CNF_DRAW, (message, answer) => this.onDrawResp(message, answer, dialog));
+    game.hearOwn(GameOp.CNF_DRAW, (answer, message) => this.onDrawResp(message, answer, dialog));
   }
 
   private onDrawResp(message: DGameResp, answer: DrawAnswer | undefined, dialog: ScreenName): void {
@@ -110,7 +110,7 @@ export class Rematch {
     };
     game.hear(
       GameOp.AGAIN,
-      (offer) => {
+      (_, offer) => {
         if (!game.checkGame(offer)) return;
         if (game.checkCode(offer)) {
           this.offeredAfter = game.gameId;
@@ -121,7 +121,7 @@ export class Rematch {
       },
       owner,
     );
-    game.hearOwn(GameOp.CNF_AGAIN, (message, reply) => this.onCnfAgain(message, reply), owner);
+    game.hearOwn(GameOp.CNF_AGAIN, (reply, message) => this.onCnfAgain(message, reply), owner);
     owner.onRelease(() => this.leave());
     owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.seekRematch(owner));
   }

@@ -4,16 +4,17 @@ import { clock } from '#engine/clock.ts';
 import { Owner } from '#engine/owner.ts';
 import { isMissing, untilAnswered } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
+import { hear } from '#net/socket/hear.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
+import type { GameRecord } from '#protocol/game.ts';
 import { GameGt, GameKind, isPlayableKind, RoomType } from '#protocol/kinds.ts';
-import { FConst, GameOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
 import { Hold, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { type Call, calls } from '../calls/calls.ts';
-import { jsonFromResp } from '../controller.ts';
 import { DGameCheck } from '../model/checks.ts';
 import { isPlayerIn } from '../model/game.ts';
 import { DRoom } from '../model/room.ts';
@@ -35,7 +36,7 @@ const STARTS = [
 const OTHER_REQUESTS = [GameOp.NEW, GameOp.DEL, GameOp.JOIN_TABLE, GameOp.PLAYER_READY, GameOp.CLUB_SEAT] as const;
 const SPEED_MODE = 1;
 
-/** Holds what is asked for an account. `hearOwnGames` listens by `on`, which `release` does not end: that serves every account. */
+/** Holds what is asked for an account. */
 const search = new Owner();
 
 /** The user's running game, or the room in which he waits for one, if he has any. Asks until it is answered. */
@@ -123,19 +124,21 @@ const ownGame: Call = {
 
 /** Once, at start-up. */
 export function hearOwnGames(): void {
+  // For every account.
+  const always = new Owner();
   for (const op of STARTS) {
-    CSocket.on(FConst.gameEvent.get(op), search, (message, kind) => {
+    hear(always, op, (game, message, kind) => {
       // A recorded game is replayed as messages of no kind.
-      if (isPlayableKind(kind)) onStart(op, message, kind);
+      if (isPlayableKind(kind)) onStart(op, game, message, kind);
     });
   }
-  CSocket.on(FConst.gameEvent.get(GameOp.CLUB_GAME_START), search, onClubStart);
-  for (const op of OTHER_REQUESTS) CSocket.on(FConst.gameEvent.get(op), search, seekAfterRefusal);
+  hear(always, GameOp.CLUB_GAME_START, onClubStart);
+  for (const op of OTHER_REQUESTS) hear(always, op, (_, message) => seekAfterRefusal(message));
 }
 
-function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind): void {
+function onStart(op: GameOp, game: GameRecord | undefined, message: DGameResp, kind: GameKind): void {
   seekAfterRefusal(message);
-  const { id: gameId, gt, rc: competitionCode, md: mode, pp } = jsonFromResp(op, message) ?? {};
+  const { id: gameId, gt, rc: competitionCode, md: mode, pp } = game ?? {};
   // Watchers are told of a friend game's start as well.
   if (!gameId || (op === GameOp.START && !isPlayerIn({ pp }, DUser.playerId))) return;
   stopSeeking();
@@ -144,9 +147,8 @@ function onStart(op: (typeof STARTS)[number], message: DGameResp, kind: GameKind
 }
 
 /** It does not name the table. The open one takes it, but a player who sat there ready may have restarted the app. */
-function onClubStart(message: DGameResp): void {
-  const { pp } = jsonFromResp(GameOp.CLUB_GAME_START, message) ?? {};
-  if (isPlayerIn({ pp }, DUser.playerId)) clock.once(0, message, () => calls.put(ownGame));
+function onClubStart(game: GameRecord | undefined, message: DGameResp): void {
+  if (game && isPlayerIn(game, DUser.playerId)) clock.once(0, message, () => calls.put(ownGame));
 }
 
 function seekAfterRefusal({ code }: DGameResp): void {

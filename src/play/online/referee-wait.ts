@@ -6,7 +6,7 @@ const USUAL_WAIT_MS = 300_000;
 
 /** A call for the referee holds the clocks, and the players wait behind a mask. Call it from `addEvent`. */
 export function hearRefereeCall(game: CGameOnline): void {
-  game.hear(GameOp.JUDGE, (message, wait) => {
+  game.hear(GameOp.JUDGE, (wait, message) => {
     if (message.group_id && !game.checkGame(message)) return;
     if (!game.checkCode(message)) return game.clocks.resume();
     const seconds = Math.round((wait?.time ?? USUAL_WAIT_MS) / 1000);

@@ -25,7 +25,7 @@ export class Resync {
     game.every(AWAY_CHECK_MS, () => this.checkBack());
     game.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.netRecover());
     game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.onSocketLogined());
-    game.hear(GameOp.SNAPSHOT, (message, record) => this.onSyncGame(message, record));
+    game.hear(GameOp.SNAPSHOT, (record, message) => this.onSyncGame(message, record));
   }
 
   /**

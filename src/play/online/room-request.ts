@@ -1,12 +1,13 @@
 import { SOCKET_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { Owner } from '#engine/owner.ts';
+import type { MessageHandler } from '#net/socket/hear.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { GameSetup } from '#protocol/game.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import type { GameController, MessageHandler } from '../controller.ts';
+import type { GameController } from '../controller.ts';
 import { CGameMgr } from '../router.ts';
 import { leaveRoom } from './left-rooms.ts';
 import { findOwnGame, seekOwnGame, stopSeeking } from './own-game.ts';
@@ -30,12 +31,12 @@ export function requestRoom(game: GameController, setup: GameSetup, onAnswer: Me
   game.onRelease(finish);
   game.hear(
     GameOp.NEW,
-    (message, record, instant) => {
+    (record, message, ...rest) => {
       if (message.request_id && message.request_id !== requestId) return;
       answer.release();
       if (isAwaited) {
         finish();
-        onAnswer(message, record, instant);
+        onAnswer(record, message, ...rest);
       } else if (record?.id) {
         leaveRoom(record.id, game.gameKind);
       }

@@ -34,7 +34,7 @@ export class TwoGameMatch {
     this.isInterval = false;
     this.isSecondGame = false;
     game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.seekSecondGame());
-    game.hear(GameOp.GAME, (message, record) => this.onSoughtGame(message, record));
+    game.hear(GameOp.GAME, (record, message) => this.onSoughtGame(message, record));
   }
 
   /** Whether this end was that of game 1, and the interval has begun. Without `cdt` no game 2 follows. */

@@ -2,6 +2,7 @@ import { Dispatcher, TABLE_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
+import { hear } from '#net/socket/hear.ts';
 import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
@@ -9,7 +10,7 @@ import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { BodyOf } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
+import { GameOp, type MessageOp } from '#protocol/operations.ts';
 import {
   type Desk,
   LEFT_ROOM,
@@ -22,7 +23,6 @@ import {
 } from '#protocol/tables.ts';
 import { Hold, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { jsonFromResp } from '../controller.ts';
 import { CGameMgr } from '../router.ts';
 
 declare module '#core/events.ts' {
@@ -165,14 +165,13 @@ export class C_TableMgr extends Owner {
     op: Op,
     handler?: (body: BodyOf<Op>, message: DGameResp, isReplayed: boolean) => void,
   ): void {
-    this.listen(CSocket, FConst.gameEvent.get(op), (message, kind) => {
+    hear(this, op, (body, message, kind) => {
       if (!BROADCASTS.includes(op) && !message.to_id?.includes(DUser.playerId)) return;
       if (UNLOCKING.includes(op)) uicenter.lock(false);
       if (message.code !== GameRespCode.SUCCESS) {
         if (message.msg) uicenter.createWaitBox(message.msg);
         return;
       }
-      const body = jsonFromResp(op, message);
       if (body !== undefined) handler?.call(this, body, message, kind === GameKind.unknown);
     });
   }

@@ -7,10 +7,10 @@ import { formatTime1 } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { telling } from '#net/http/failure.ts';
-import { CSocket } from '#net/socket/socket.ts';
+import { hear } from '#net/socket/hear.ts';
 import { DMatchState, EVENT_PLATFORM, FeeType, PUZZLE_MODE } from '#protocol/competitions.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
-import { FConst, GameOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import type { DMatchRotation, DMatchRule } from '#protocol/replies/competitions.ts';
 import { backPress } from '#ui/exit-guard.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
@@ -121,11 +121,9 @@ export class UICompetitionDetail extends QuietScreen<DMatchRule> {
     this.promotion = '';
     this.barrageArr = [];
 
-    for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const) {
-      this.listen(CSocket, FConst.gameEvent.get(op), onJoin);
-    }
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_STATUS), refresh);
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.GAME_END), ({ body }) => body && refresh());
+    for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const) hear(this, op, onJoin);
+    hear(this, GameOp.MATCH_STATUS, refresh);
+    hear(this, GameOp.GAME_END, (end) => end && refresh());
     this.listen(stageBus, MATCH_EVENT.REFRESH_STATUS, refresh);
     this.listen(stageBus, UI_EVENT.NET_RECOVER, refresh);
     this.listen(stageBus, UI_EVENT.UI_BACK_GROUND, refresh);

@@ -4,9 +4,9 @@ import { native } from '#core/native/native.ts';
 import { observable } from '#engine/observable.ts';
 import { isRefusal, telling } from '#net/http/failure.ts';
 import { type Confirmation, Payment, type PayOutcome, tellOrderTimedOut } from '#net/pay/payment.ts';
-import { CSocket } from '#net/socket/socket.ts';
+import { hear } from '#net/socket/hear.ts';
 import { EVENT_PLATFORM, PayAccountType } from '#protocol/competitions.ts';
-import { FConst, GameOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { EPayment, type MoneyChannel, PAY_CHANNELS } from '#protocol/pay.ts';
 import type { DMatchRule } from '#protocol/replies/competitions.ts';
 import { Button } from '#ui/kit/button.tsx';
@@ -77,7 +77,7 @@ export class UICompetitionPay extends QuietScreen<{ rule: DMatchRule }> {
     this.payment = undefined;
     this.listen(native, 'callBackPay', (answer) => void this.payment?.takeAnswer(answer));
     const follow = () => void this.follow();
-    this.listen(CSocket, FConst.gameEvent.get(GameOp.MATCH_STATUS), follow);
+    hear(this, GameOp.MATCH_STATUS, follow);
     this.listen(stageBus, UI_EVENT.NET_RECOVER, follow);
     void this.load();
   }

@@ -71,7 +71,7 @@ export class CNChess extends CGameOnline {
 
   protected override addEvent(): void {
     super.addEvent();
-    this.hear(GameOp.SMART_JUDGE, (message) => this.onSmartJudge(message));
+    this.hear(GameOp.SMART_JUDGE, (_, message) => this.onSmartJudge(message));
   }
 
   /** An unreadable record leaves the board as it is. */

@@ -32,11 +32,11 @@ export class DrawLots {
   /** Call it after the controller's own subscriptions, so that a record is held by the time it is heard here. */
   start(): void {
     const { game } = this;
-    for (const op of JOIN_OPS) game.hear(op, (message, record) => record && this.askStatus(message, record));
-    game.hear(GameOp.GAME, (message, record) => record?.s === GameState.Playing && this.askStatus(message, record));
-    game.hearOwn(GameOp.DRAW_LOTS_STATUS, (_, status) => status && this.onStatus(status));
-    game.hearOwn(GameOp.DRAW_LOTS, (_, lots = {}) => this.onDrawResult(lots));
-    game.hearOwn(GameOp.DRAW_LOTS_END, (_, opening = {}) => this.onDrawEnd(opening));
+    for (const op of JOIN_OPS) game.hear(op, (record, message) => record && this.askStatus(message, record));
+    game.hear(GameOp.GAME, (record, message) => record?.s === GameState.Playing && this.askStatus(message, record));
+    game.hearOwn(GameOp.DRAW_LOTS_STATUS, (status) => status && this.onStatus(status));
+    game.hearOwn(GameOp.DRAW_LOTS, (lots = {}) => this.onDrawResult(lots));
+    game.hearOwn(GameOp.DRAW_LOTS_END, (opening = {}) => this.onDrawEnd(opening));
     game.listen(game.events, 'halfEnded', () => this.closeAll());
     game.onRelease(() => this.closeAll());
   }

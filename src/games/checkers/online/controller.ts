@@ -50,7 +50,7 @@ export class CCheckers extends CGameOnline {
 
   /** Only the record of the ended game says how long it can be appealed. `owner` hears it for the ended controller. */
   fetchEndedRecord(owner: Owner): void {
-    this.hearOwn(GameOp.GAME, (_, record) => record && this.takeRecord(record), owner);
+    this.hearOwn(GameOp.GAME, (record) => record && this.takeRecord(record), owner);
     this.reqGame();
   }
 

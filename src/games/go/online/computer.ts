@@ -32,7 +32,7 @@ export class ServerComputer {
     game.arrange = false;
     game.start();
     game.enterRoom(RoomType.SERVER_AI);
-    game.hear(GameOp.SERVER_AI, (message, record) => this.onAi(message, record));
+    game.hear(GameOp.SERVER_AI, (record, message) => this.onAi(message, record));
     game.after(ANSWER_WAIT_MS, this.giveUpWaiting);
     uicenter.lock(true);
     CSocket.reqSvrAi(GameKind.go, {

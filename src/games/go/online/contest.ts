@@ -66,7 +66,7 @@ export class Contest {
     this.game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
       this.isUnheard = this.isOn && this.game.awaitsEcho;
     });
-    this.game.hear(GameOp.SOLVE_TIME_OUT, (message, notice) => {
+    this.game.hear(GameOp.SOLVE_TIME_OUT, (notice, message) => {
       if (this.isOn && this.game.checkCode(message) && notice) this.onSolveTimeOut(notice);
     });
   }

@@ -108,7 +108,7 @@ export class CGo extends StonesOnline {
 
   protected override addEvent(): void {
     // Before the refusal ends the search, and this controller with it.
-    this.hear(GameOp.QUICK_JOIN, (message) => this.checkGame(message, true) && this.offerCoins(message));
+    this.hear(GameOp.QUICK_JOIN, (_, message) => this.checkGame(message, true) && this.offerCoins(message));
     super.addEvent();
     hearRefereeCall(this);
     this.counting.start();

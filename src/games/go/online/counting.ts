@@ -1,5 +1,5 @@
+import type { MessageHandler } from '#net/socket/hear.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import type { MessageHandler } from '#play/controller.ts';
 import { agree, OFFER_WAIT_TIME, presentOffer } from '#play/online/offers.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type CountingResult, ServerColor } from '#protocol/game.ts';
@@ -34,26 +34,26 @@ export class Counting {
   }
 
   start(): void {
-    this.hear(GameOp.COUNTING, (message) => this.onCounting(message));
-    this.hear(GameOp.CNF_COUNTING, (message, answer) => this.onCountingAnswer(message, !!answer?.a));
+    this.hear(GameOp.COUNTING, (_, message) => this.onCounting(message));
+    this.hear(GameOp.CNF_COUNTING, (answer, message) => this.onCountingAnswer(message, !!answer?.a));
     this.hear(GameOp.FORCE_COUNTING, () => this.awaitResult('正在计算...'));
     for (const op of [GameOp.NEED_CNF_COUNTING, GameOp.REVIEW] as const) {
-      this.hear(op, (message, result) => result && this.onResult(message, result));
+      this.hear(op, (result, message) => result && this.onResult(message, result));
     }
-    this.hear(GameOp.CNF_NEED_CNF_COUNTING, (message, answer) => {
+    this.hear(GameOp.CNF_NEED_CNF_COUNTING, (answer, message) => {
       const refusal = this.game.isFromSelf(message) ? '您已拒绝数子结果!' : '对方拒绝数子结果!';
       uicenter.hideWaitBox();
       if (!answer?.a) this.dropResult(refusal);
     });
-    this.hear(GameOp.CONFIRM, (message, answer) => this.onCountingConfirm(message, !!answer?.a));
+    this.hear(GameOp.CONFIRM, (answer, message) => this.onCountingConfirm(message, !!answer?.a));
   }
 
   /** After a failure nothing is awaited any more, and the game may be further on than it seems. */
   private hear<Op extends MessageOp>(op: Op, handler: MessageHandler<Op>): void {
     const { game } = this;
-    game.hear(op, (message, ...rest) => {
+    game.hear(op, (answer, message, ...rest) => {
       if (!game.checkGame(message) || !game.isPlay) return;
-      if (game.checkCode(message)) return handler(message, ...rest);
+      if (game.checkCode(message)) return handler(answer, message, ...rest);
       uicenter.hideWaitBox();
       game.clocks.resume();
       if (!LAST_WORDS.includes(op)) game.reqGame();

@@ -44,7 +44,7 @@ export class Territory {
 
   /** A finished game is still studied, so the screen that shows it lends its own life. */
   hearAnswers(owner: Owner): void {
-    this.game.hear(GameOp.TERRITORY, (message, estimate) => this.onTerritory(message, estimate), owner);
+    this.game.hear(GameOp.TERRITORY, (estimate, message) => this.onTerritory(message, estimate), owner);
   }
 
   private onTerritory(message: DGameResp, estimate: TerritoryEstimate | undefined): void {

@@ -57,7 +57,7 @@ export class CGoBang extends StonesOnline {
       tellOfPass(this, move);
       this.opening.prompt();
     });
-    this.hear(GameOp.DRAW, (message) => {
+    this.hear(GameOp.DRAW, (_, message) => {
       if (!this.checkGame(message) || message.code !== GameRespCode.SUCCESS) return;
       if (this.drawOfferBy === message.from_id) return;
       this.drawOfferBy = message.from_id;

@@ -46,9 +46,9 @@ export class Opening {
   start(): void {
     const { game } = this;
     this.read({});
-    game.hearOwn(GameOp.HIT_COUNT, (_, body) => body && this.onHitCount(body));
+    game.hearOwn(GameOp.HIT_COUNT, (body) => body && this.onHitCount(body));
     game.hearOwn(GameOp.GOBANG_CHANGE, () => this.onGobangChange());
-    game.hear(GameOp.HIT_POINT, (message, body) => game.checkGame(message) && this.onHitPoints(message, body));
+    game.hear(GameOp.HIT_POINT, (body, message) => game.checkGame(message) && this.onHitPoints(message, body));
   }
 
   read(record: DGame): void {

@@ -8,7 +8,7 @@ import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
-import { jsonFromResp } from '#play/controller.ts';
+import { jsonFromResp } from '#net/socket/hear.ts';
 import type { DGame } from '#play/model/game.ts';
 import { getResultByDGameEnd, scoreChange } from '#play/model/result.ts';
 import { DRoom } from '#play/model/room.ts';

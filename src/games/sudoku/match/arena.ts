@@ -4,8 +4,8 @@ import { observable } from '#engine/observable.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
+import { jsonFromResp } from '#net/socket/hear.ts';
 import { follow } from '#net/socket/told-once.ts';
-import { jsonFromResp } from '#play/controller.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -33,7 +33,7 @@ export class Arena {
   startSpeedMatch(): void {
     const { game } = this;
     this.isWaiting = true;
-    game.hear(GameOp.MATCH_STATUS, (message) => Dispatcher.dispatch(MATCH_EVENT.ON_MATCH_STATUS, message));
+    game.hear(GameOp.MATCH_STATUS, (_, message) => Dispatcher.dispatch(MATCH_EVENT.ON_MATCH_STATUS, message));
     game.listen(Dispatcher, MATCH_EVENT.ON_MATCH_STATUS, (message) => {
       const status = jsonFromResp(GameOp.MATCH_STATUS, message);
       if (status?.competitionCode === CsudokuMgr.copetitionCode && status.state === DMatchState.START) this.enter();

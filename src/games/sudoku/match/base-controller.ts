@@ -1,7 +1,8 @@
 import { LHttpAPI } from '#net/http/api.ts';
 import { untilAnswered } from '#net/http/failure.ts';
+import type { MessageHandler } from '#net/socket/hear.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { GameController, type MessageHandler } from '#play/controller.ts';
+import { GameController } from '#play/controller.ts';
 import { playerIdOf } from '#play/model/game.ts';
 import { type DGameJoinRule, setJoinRule } from '#play/model/room.ts';
 import { restoreCompetition } from '#play/online/join-rule.ts';

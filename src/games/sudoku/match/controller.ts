@@ -103,7 +103,7 @@ export class CSudoku extends CGameCtrl {
     const { roomType, joinRule, isArrange, isSpeed } = DRoom;
     this.roomType = roomType;
     if (roomType === RoomType.CREATE && joinRule?.createInfo)
-      this.reqCreate(joinRule.createInfo, (message, record) => this.room.onNew(message, record));
+      this.reqCreate(joinRule.createInfo, (record, message) => this.room.onNew(message, record));
     if (roomType === RoomType.JOIN && joinRule?.roomCode) this.reqJoin(joinRule.roomCode, this.gameKind);
     if (!idOrCode || !ROOMS_ENTERED_BY_ID.includes(roomType)) return;
     if (roomType === RoomType.MATCH && isArrange) {
@@ -178,22 +178,22 @@ export class CSudoku extends CGameCtrl {
   protected addEvent(): void {
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.onSocketLogined());
     this.listen(stageBus, UI_EVENT.NET_RECOVER, () => this.syncGame());
-    this.hear(GameOp.GAME, (message, record) => this.onRecord(message, record, { asksRule: true }));
-    this.hear(GameOp.SUDO_SPEED_JOIN, (message, record) => this.onSudoSpeedJoin(message, record));
-    this.hear(GameOp.QUICK_JOIN, (_, record) => void this.resumeGameInfo(record));
-    this.hear(GameOp.START, (message, record) => this.onAgainStart(message, record));
-    this.hear(GameOp.GAME_START, (message, record) => this.onGameStart(message, record));
+    this.hear(GameOp.GAME, (record, message) => this.onRecord(message, record, { asksRule: true }));
+    this.hear(GameOp.SUDO_SPEED_JOIN, (record, message) => this.onSudoSpeedJoin(message, record));
+    this.hear(GameOp.QUICK_JOIN, (record) => void this.resumeGameInfo(record));
+    this.hear(GameOp.START, (record, message) => this.onAgainStart(message, record));
+    this.hear(GameOp.GAME_START, (record, message) => this.onGameStart(message, record));
     for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const)
-      this.hear(op, (message, record) => this.onJoinMatch(message, record));
+      this.hear(op, (record, message) => this.onJoinMatch(message, record));
     for (const op of [GameOp.RESIGN, GameOp.GAME_END, GameOp.FLEE] as const)
-      this.hear(op, (message, end) => this.onGameEnd(message, end));
+      this.hear(op, (end, message) => this.onGameEnd(message, end));
     for (const part of [this.duel, this.sheet, this.room, this.offers]) part.start();
-    this.hearOwn(GameOp.VIEW_COUNT, (_, count) => (this.viewCount = count?.vc));
-    this.hearOwn(GameOp.ONLINE_TIP, (_, entries = []) => this.seats.setOnline(entries));
-    this.hear(GameOp.MATCH_USER_ENTER_STATUS, (message, entries = []) => {
+    this.hearOwn(GameOp.VIEW_COUNT, (count) => (this.viewCount = count?.vc));
+    this.hearOwn(GameOp.ONLINE_TIP, (entries = []) => this.seats.setOnline(entries));
+    this.hear(GameOp.MATCH_USER_ENTER_STATUS, (entries = [], message) => {
       if (this.checkCompetition(message) && this.checkCode(message)) this.seats.setEntered(entries);
     });
-    this.hear(GameOp.SUDO_SPEED_PLAYER_COUNT, (message, count) => {
+    this.hear(GameOp.SUDO_SPEED_PLAYER_COUNT, (count, message) => {
       if (this.checkCompetition(message) && this.checkCode(message)) this.submitCount = count?.submitCount ?? 0;
     });
   }

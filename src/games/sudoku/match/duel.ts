@@ -26,7 +26,7 @@ export class Duel {
 
   start(): void {
     const { game } = this;
-    game.hear(GameOp.MOVE, (message, move, instant) => {
+    game.hear(GameOp.MOVE, (move, message, _, instant) => {
       if (!game.isLoaded || !game.checkGame(message)) return;
       if (!game.checkPlayed(message)) this.withdrawTyped();
       else if (move) this.onMove(message, move, instant);

@@ -29,10 +29,10 @@ export class Offers extends Owner {
     game.onRelease(() => this.release());
     game.hearOwn(
       GameOp.DRAW,
-      (offer) => presentOffer(game, offer, [DRAW_DIALOG, GameOp.CNF_DRAW], answerDraw(offer)),
+      (_, offer) => presentOffer(game, offer, [DRAW_DIALOG, GameOp.CNF_DRAW], answerDraw(offer)),
       this,
     );
-    game.hearOwn(GameOp.CNF_DRAW, (message, answer) => this.onDrawResp(message, answer), this);
+    game.hearOwn(GameOp.CNF_DRAW, (answer, message) => this.onDrawResp(message, answer), this);
     this.rematch.start(this);
   }
 

@@ -1,7 +1,7 @@
 import { observable } from '#engine/observable.ts';
+import { jsonFromResp } from '#net/socket/hear.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { answerTo } from '#net/socket/told-once.ts';
-import { jsonFromResp } from '#play/controller.ts';
 import { FRecordPlay } from '#play/replay/record-play.ts';
 import { type RecordFrame, RecordMgr } from '#play/replay/records.ts';
 import { RoomType } from '#protocol/kinds.ts';

@@ -55,16 +55,13 @@ export class Sheet {
     board.input.qucikClickPosCall = (cell) => (board.isPK ? game.duel.reqMove(cell) : this.showMovedCell(cell));
     board.input.clearCall = (cell) => board.isPK || this.hideCell(cell);
 
-    game.hearOwn(GameOp.SUDO_SPEED_MOVE, (_, entry) => this.draw(entry, SudokuColor.BLUE));
-    game.hearOwn(GameOp.SUDO_CLEAR_MOVE, (_, entry) => this.draw(entry));
-    game.hearOwn(
-      GameOp.SUDO_SPECIAL_MOVE,
-      (_, entry) => game.isPlayRecord && this.draw(entry, sudokuColor(game.color)),
-    );
-    game.hearOwn(GameOp.SUDO_CANCEL_OPT, (_, left) => left?.bmoveList && board.cancelOptResume(left.bmoveList));
-    game.hearOwn(GameOp.SUDO_SPECIAL_MOVE_PROGRESS, (_, progress = []) => (this.progress = progress));
+    game.hearOwn(GameOp.SUDO_SPEED_MOVE, (entry) => this.draw(entry, SudokuColor.BLUE));
+    game.hearOwn(GameOp.SUDO_CLEAR_MOVE, (entry) => this.draw(entry));
+    game.hearOwn(GameOp.SUDO_SPECIAL_MOVE, (entry) => game.isPlayRecord && this.draw(entry, sudokuColor(game.color)));
+    game.hearOwn(GameOp.SUDO_CANCEL_OPT, (left) => left?.bmoveList && board.cancelOptResume(left.bmoveList));
+    game.hearOwn(GameOp.SUDO_SPECIAL_MOVE_PROGRESS, (progress = []) => (this.progress = progress));
     for (const op of [GameOp.SUDO_SPECIAL_SUBMIT, GameOp.SUDO_CONFIRM] as const) {
-      game.hear(op, (message) => {
+      game.hear(op, (_, message) => {
         if (game.checkGame(message) && !game.checkPlayed(message)) this.isWaitingForResult = false;
       });
     }

@@ -4,12 +4,13 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { bodyOf } from '#net/socket/body.ts';
+import { jsonFromResp } from '#net/socket/hear.ts';
 import { DRoom } from '#play/model/room.ts';
 import { awaitOwnGame } from '#play/online/own-game.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import type { Desk, SeatedPlayer } from '#protocol/tables.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { CurrencyChip } from '#ui/kit/badge.tsx';
@@ -66,7 +67,7 @@ export class UISudokuWaitTable extends HallPanel<boolean | undefined> {
   }
 
   private onReady(message: DGameResp): void {
-    const status = Number(bodyOf(message)?.isReady);
+    const status = Number(jsonFromResp(GameOp.PLAYER_READY, message)?.isReady);
     this.players = this.players.map((player) => (player.playerId === message.from_id ? { ...player, status } : player));
     if (this.players.filter((player) => player.status).length > 1) ownDesk.record('MATCHING_SUCCESS');
   }

@@ -141,7 +141,7 @@ export class ClubTableGame extends CGameOnline {
     hearClub(
       this,
       GameOp.CLUB_JOIN_DESK,
-      (message, table) => table && this.joinDesk(table, isOwn(message)),
+      (table, message) => table && this.joinDesk(table, isOwn(message)),
       (refusal) => {
         // The table has gone, or been closed to him: while he was away, or since the club's list was loaded.
         if (this.isInGame) tellRefusal(refusal);
@@ -151,13 +151,13 @@ export class ClubTableGame extends CGameOnline {
     hearClub(
       this,
       GameOp.CLUB_START_DESK,
-      (message) => this.readyInfo(message),
+      (_, message) => this.readyInfo(message),
       () => {},
     );
     hearClub(
       this,
       GameOp.CLUB_LEAVE_DESK,
-      (message) => this.leaveInfo(message),
+      (_, message) => this.leaveInfo(message),
       (refusal) => {
         this.isLeaving = false;
         this.checkCode(refusal);
@@ -166,13 +166,12 @@ export class ClubTableGame extends CGameOnline {
     hearClub(
       this,
       GameOp.CLUB_GAME_START,
-      (_, record) => this.gameStart(record),
+      (record) => this.gameStart(record),
       () => this.gameStart(undefined),
     );
     for (const op of [GameOp.CLUB_AGAIN, GameOp.AGAIN] as const)
-      this.hearOwn(op, (message) => this.onRestartGame(message));
-    for (const op of [GameOp.GAME, GameOp.LIVE] as const)
-      this.hear(op, (_, record) => record && this.onGameResp(record));
+      this.hearOwn(op, (_, message) => this.onRestartGame(message));
+    for (const op of [GameOp.GAME, GameOp.LIVE] as const) this.hear(op, (record) => record && this.onGameResp(record));
     // Who comes and goes, and the start of a game, is pushed only once.
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
       // Whoever is leaving would come back as a watcher.

@@ -22,7 +22,7 @@ class WishedDesk extends Owner {
   constructor() {
     super();
     const settle = () => this.settle();
-    hearClub(this, GameOp.CLUB_SEAT, (message) => isOwn(message) && settle(), settle);
+    hearClub(this, GameOp.CLUB_SEAT, (_, message) => isOwn(message) && settle(), settle);
     onAccountChange(settle);
   }
 

@@ -1,14 +1,6 @@
-import { jsonFromResp } from '#play/controller.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import type { MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-
-/** One operation has another body in each game, so the listener names the type that its server promises. */
-export function bodyAs<Body>(op: MessageOp, message: DGameResp): Body | undefined;
-export function bodyAs(op: MessageOp, message: DGameResp): unknown {
-  return jsonFromResp(op, message);
-}
 
 /** Whether a reply is good. The player is told of any other; `leave` closes the screen of an exam that is over. */
 export function checkCode({ code, msg }: DGameResp, leave: () => void, tip = '考核已经结束,请去考核纪录查看'): boolean {

@@ -2,13 +2,13 @@ import { EXAM_EVENT, SOCKET_EVENT, stageBus } from '#core/events.ts';
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
+import { hear } from '#net/socket/hear.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { FConst, GameOp, type MessageOp } from '#protocol/operations.ts';
+import { GameOp, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { bodyAs } from './reply-check.ts';
 
 /** The play screen, as its attempt sees it. */
 export interface AttemptBoard<Result> {
@@ -96,21 +96,23 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
     this.board.showEnd(result);
   }
 
-  /** Every message of this attempt lifts the lock, whatever its code. */
+  /**
+   * Every message of this attempt lifts the lock, whatever its code. One operation has another body in each game, so the
+   * listener names the type that its server promises.
+   */
   protected hear<Body>(op: MessageOp, use: (body: Body, message: DGameResp) => void, hearing: Hearing = {}): void {
     const kinds = [this.examType, gameOfExam(this.examType), GameKind.unknown];
-    const judge = (message: DGameResp) => {
+    const judge = (body: Body | undefined, message: DGameResp) => {
       if (this.result) return;
-      if (!this.checkCode(message)) return hearing.onRefused?.(message);
-      const body = bodyAs<Body>(op, message);
-      if (body) use(body, message);
+      if (!this.checkCode(message)) hearing.onRefused?.(message);
+      else if (body) use(body, message);
     };
-    this.listen(CSocket, FConst.gameEvent.get(op), (message, kind) => {
+    hear<MessageOp, Body>(this, op, (body, message, kind) => {
       if (!kinds.includes(kind) || hearing.isOwn?.(message) === false || this.isOvertaken?.(op)) return;
       uicenter.lock(false);
       const settled = message.code !== GameRespCode.SUCCESS && !this.result && this.isSettled?.(op, message);
-      if (settled) void settled.then((isSettled) => isSettled || judge(message));
-      else judge(message);
+      if (settled) void settled.then((isSettled) => isSettled || judge(body, message));
+      else judge(body, message);
     });
   }
 }
