@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { FCGame } from './game.ts';
 import { ChessMove, calculateNode, calculateNodeByMoveStr } from './native-move.ts';
-import { ChessPgnTree } from './replay.ts';
+import { chessReplayNode } from './replay.ts';
 
 test.each([
   ['exd6', '36,43;-1;16;35;-1;-1'],
@@ -11,8 +11,7 @@ test.each([
 ])('%s gives the same node from the rules as from the shell', (san, text) => {
   const game = new FCGame('r3k3/1P6/8/3pP3/8/8/8/R3K2R w KQ d6 0 1');
   game.move(san);
-  const list = new ChessPgnTree(game.moveHistory());
-  expect([list.curStep, list.maxStep, list.currentNode]).toEqual([0, 1, calculateNode(text)]);
+  expect(game.moveHistory().map(chessReplayNode)).toEqual([calculateNode(text)]);
 });
 
 test('a full move record of the shell', () => {

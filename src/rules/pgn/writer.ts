@@ -15,6 +15,11 @@ export function writeRecord(tags: readonly string[], moves: readonly string[]): 
   return tags.join('\n') + moves.map((move, i) => `${i % 2 ? '' : ` ${i / 2 + 1}.`} ${move}`).join('');
 }
 
+/** The numbered moves, without tags or a result. */
+export function writeMoves(moves: readonly string[]): string {
+  return `\n${moves.map((move, i) => (i % 2 === 0 ? ` ${i / 2 + 1}. ${move} ` : `${move}\n`)).join('')}`;
+}
+
 /** The form in which the server keeps edited positions and answers to puzzles. */
 export function writeBook(game: string, fen: string, moves: readonly string[]): string {
   const tags = [`[Game "${game}"]`, ...BLANK_TAGS.map((name) => `[${name} ""]`), `[FEN "${fen}"]`];

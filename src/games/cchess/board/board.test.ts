@@ -6,8 +6,7 @@ import { ServerColor } from '#protocol/game.ts';
 import { CCColor, CChessPIECE, PIECE } from '#rules/cchess/model.ts';
 import { START_BOARD } from '#rules/cchess/notation.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { FCChessPlayControl } from '../record/play-control.ts';
-import { FCCReplay, MoveKind } from '../record/replay.ts';
+import { FCChessPlayControl, MoveKind } from '../record/play-control.ts';
 import { UICChessBoard } from './play-board.ts';
 import { BoardMode, UICNChessBoard } from './position-board.ts';
 import { UITeachCnChessBoard } from './teach-board.tsx';
@@ -115,24 +114,11 @@ test('the control skips unreadable moves, steps over captures and writes what it
   expect([control.board.fen, heard.mock.calls]).toEqual([end, [[MoveKind.capture]]]);
 });
 
-test('a mate is not reported as a move, but ends a replay', () => {
-  const record = '[FEN "3k5/9/9/9/9/9/9/9/R8/4K4 w"]';
-  const [from, to] = [
-    { x: 0, y: 8 },
-    { x: 3, y: 8 },
-  ];
-  const control = controlOf(record);
+test('a mate is not reported as a move', () => {
+  const control = controlOf('[FEN "3k5/9/9/9/9/9/9/9/R8/4K4 w"]');
   control.moveEndCallFun = vi.fn();
-  control.chessMove(from, to);
+  control.chessMove({ x: 0, y: 8 }, { x: 3, y: 8 });
   expect(control.moveEndCallFun).not.toHaveBeenCalled();
-
-  const said = toasts();
-  const replay = Object.assign(new FCCReplay(), { pgn: record, leftTop: true });
-  expect([replay.playFromMv(from, { x: 1, y: 1 }), replay.playFromMv(from, to)]).toEqual([false, true]);
-  expect(said.mock.calls).toEqual([['非法走棋'], ['棋局结束！']]);
-  expect(replay.pgn).toBe(`${record}\n1. A1-D1`);
-  replay.leftTop = false;
-  expect([replay.currentMove?.from, replay.getPieceAtPos({ x: 8, y: 3 }).piece]).toEqual([{ x: 8, y: 0 }, PIECE.ROOK]);
 });
 
 test.each([

@@ -5,13 +5,19 @@ import type { BoardMove } from '#play/board/piece-board.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { CCColor, CChessPIECE, type RowFirstPoint } from '#rules/cchess/model.ts';
 import { START_BOARD, stringWithBarToPointPair } from '#rules/cchess/notation.ts';
-import type { MoveInfo, PgnBoard } from '#rules/cchess/pgn-tree.ts';
 import { CChessBoardBase } from './base.ts';
 
 const CLICK_RANGE = 40;
 
+interface MoveInfo {
+  from: RowFirstPoint;
+  to: RowFirstPoint;
+  isEat: boolean;
+  eatPiece: CChessPIECE;
+}
+
 /** The board on which a game is played. A game's record drives it, or it follows a line with `showLine`. */
-export class UICChessBoard extends CChessBoardBase<RowFirstPoint> implements PgnBoard {
+export class UICChessBoard extends CChessBoardBase<RowFirstPoint> {
   defaultFen = START_BOARD;
   private readonly follower = new LineFollower<MoveInfo>({
     setUp: (start) => {

@@ -11,8 +11,8 @@ import { printBoard } from '#rules/cchess/dump.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CChessDataMgr, CChessLevel } from '#rules/cchess/model.ts';
 import { FEN_DEFAULT, iccs2Move, move2Iccs } from '#rules/cchess/notation.ts';
-import { writeMoves } from '#rules/cchess/pgn-tree.ts';
 import { thinkingMillis } from '#rules/cchess/question.ts';
+import { writeMoves } from '#rules/pgn/writer.ts';
 import { CCHESS_COLORS, cchessNotation, effectOf, positionOf, withCmd } from '../line.ts';
 
 const MOVE_PAUSE_MS = 1000;

@@ -2,15 +2,32 @@ import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
 import { PIECE_KING, SIDE_TAG } from '#rules/cchess/geometry.ts';
 import { judge, refusalOf } from '#rules/cchess/judge.ts';
 import { CCColor, type CChessPointPair, type ColumnFirstPoint, type PIECE } from '#rules/cchess/model.ts';
-import { coordMv2EngineMv2, coordPosToMvpos2 } from '#rules/cchess/notation.ts';
+import { coordMv2EngineMv2, coordPosToMvpos2, teachStringWithBarToPointPair } from '#rules/cchess/notation.ts';
 import { ADD_PIECE, DEL_PIECE, type F_CCPos } from '#rules/cchess/position.ts';
 import { writeBook } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UICNChessBoard } from '../board/position-board.ts';
 import { cchessNotation } from '../line.ts';
-import { kindOfLastMove, MoveKind, readMove } from './replay.ts';
 
 const sideOf = (color: CCColor) => (color === CCColor.RED ? 0 : 1);
+
+export enum MoveKind {
+  mate = 0,
+  check = 1,
+  capture = 2,
+  quiet = 3,
+}
+
+export function kindOfLastMove(pos: F_CCPos): MoveKind {
+  if (pos.isMate()) return MoveKind.mate;
+  if (pos.inCheck()) return MoveKind.check;
+  return pos.captured() ? MoveKind.capture : MoveKind.quiet;
+}
+
+export function readMove(text: string): PointMove | undefined {
+  const pair = teachStringWithBarToPointPair(text);
+  return pair && { from: pair.first, to: pair.second };
+}
 
 /** Drives the board of a puzzle or of the editor from a record, and writes the record back. */
 export class FCChessPlayControl extends MoveCursor {

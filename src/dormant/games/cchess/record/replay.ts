@@ -1,43 +1,20 @@
 import { Logger } from '#core/log/log.ts';
 import type { Point } from '#engine/stage.ts';
+import { cchessNotation } from '#games/cchess/line.ts';
+import { kindOfLastMove, MoveKind, readMove } from '#games/cchess/record/play-control.ts';
 import { MoveCursor, type PointMove } from '#rules/cchess/cursor.ts';
 import { boardPicture } from '#rules/cchess/dump.ts';
 import { judge, refusalOf, type Verdict } from '#rules/cchess/judge.ts';
 import { CCColor, CChessPIECE, type CChessPointPair, PIECE } from '#rules/cchess/model.ts';
-import {
-  coordMv2EngineMv2,
-  coordPosToMvpos2,
-  move2Iccs,
-  teachStringWithBarToPointPair,
-} from '#rules/cchess/notation.ts';
-import type { F_CCPos } from '#rules/cchess/position.ts';
+import { coordMv2EngineMv2, coordPosToMvpos2, move2Iccs } from '#rules/cchess/notation.ts';
 import { withMove, withMoves } from '#rules/pgn/writer.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { cchessNotation } from '../line.ts';
-
-export enum MoveKind {
-  mate = 0,
-  check = 1,
-  capture = 2,
-  quiet = 3,
-}
 
 const ENDINGS: Partial<Record<Verdict['reason'], string>> = {
   mate: '棋局结束！',
   repetition: '双方不变作和！',
   perpetualCheck: '长打作负！',
 };
-
-export function kindOfLastMove(pos: F_CCPos): MoveKind {
-  if (pos.isMate()) return MoveKind.mate;
-  if (pos.inCheck()) return MoveKind.check;
-  return pos.captured() ? MoveKind.capture : MoveKind.quiet;
-}
-
-export function readMove(text: string): PointMove | undefined {
-  const pair = teachStringWithBarToPointPair(text);
-  return pair && { from: pair.first, to: pair.second };
-}
 
 /** A cursor over a record, which is read and extended as a game's is. */
 export class FCCReplay extends MoveCursor {

@@ -1,5 +1,7 @@
+// @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
-import { CChessPIECE } from './model.ts';
+import { UICChessBoard } from '#games/cchess/board/play-board.ts';
+import { CChessPIECE } from '#rules/cchess/model.ts';
 import { FPGN, type PgnBoard } from './pgn-tree.ts';
 
 function load(text: string) {
@@ -41,4 +43,10 @@ test('a rejected record leaves the board and the tree alone', () => {
   expect(() => pgn.setPgnString(board, '[1 "x"]')).toThrow('Invalid pgn header');
   expect(board.resetBoard).toHaveBeenCalledOnce();
   expect(pgn.nowStep()).toBe(1);
+});
+
+test('it drives the board on which games are played', () => {
+  const board = new UICChessBoard();
+  new FPGN().setPgnString(board, '1. H2-E2 H9-G7');
+  expect(board.fen).toBe('rnbakab1r/9/1c4nc1/p1p1p1p1p/9/9/P1P1P1P1P/1C2C4/9/RNBAKABNR');
 });

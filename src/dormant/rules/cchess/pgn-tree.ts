@@ -1,6 +1,7 @@
-import { readPgnRecord } from '../pgn/parser.ts';
-import { CChessPIECE, type RowFirstPoint } from './model.ts';
-import { playableMoves, pointsToStringWithBar, START_BOARD, stringWithBarToPointPair } from './notation.ts';
+import { CChessPIECE, type RowFirstPoint } from '#rules/cchess/model.ts';
+import { playableMoves, pointsToStringWithBar, START_BOARD, stringWithBarToPointPair } from '#rules/cchess/notation.ts';
+import { readPgnRecord } from '#rules/pgn/parser.ts';
+import { writeMoves } from '#rules/pgn/writer.ts';
 
 export interface MoveNode {
   /** "C3-C4"; empty for the head of a tree. */
@@ -13,7 +14,7 @@ export interface MoveNode {
   hasInfo: boolean;
 }
 
-export type MoveInfo = Pick<MoveNode, 'from' | 'to' | 'isEat' | 'eatPiece'>;
+type MoveInfo = Pick<MoveNode, 'from' | 'to' | 'isEat' | 'eatPiece'>;
 
 /** What the record needs of the board it drives. */
 export interface PgnBoard {
@@ -64,11 +65,6 @@ export class PGNTree {
     for (let node = this.head.childrens[0]; node; node = node.childrens[0]) line.push(node);
     return line;
   }
-}
-
-/** The numbered main line, without tags or a result. */
-export function writeMoves(moves: readonly string[]): string {
-  return `\n${moves.map((move, i) => (i % 2 === 0 ? ` ${i / 2 + 1}. ${move} ` : `${move}\n`)).join('')}`;
 }
 
 /** A record that drives a board move by move. The app's own boards follow a line of moves instead. */
