@@ -23,7 +23,9 @@ export class GameClock {
     const { game } = this;
     if (game.turn?.color === color) return;
     this.endTurn();
-    if (color !== undefined) game.turn = { color, startedAt: this.now(), heldUntil: 0 };
+    if (color === undefined) return;
+    game.turn = { color, startedAt: this.now(), heldUntil: 0 };
+    this.hold(0);
   }
 
   /** Charges the running turn to its player; one that ends with a move earns the increment. */
@@ -36,13 +38,18 @@ export class GameClock {
     this.game.turn = undefined;
   }
 
-  /** Stops the running turn for a while from now; 0 lets it run on. */
+  /** Stops the running turn for a while from now; 0 lets it run on, unless the referee is awaited. */
   hold(ms: number): void {
-    const { turn } = this.game;
+    const { turn, refereeAt = 0 } = this.game;
     if (!turn) return;
-    const until = this.now() + ms;
+    const until = Math.max(this.now() + ms, refereeAt);
     turn.startedAt = until - this.used;
     turn.heldUntil = until;
+  }
+
+  awaitReferee(ms: number): void {
+    this.game.refereeAt = this.now() + ms;
+    this.hold(0);
   }
 
   get isHeld(): boolean {

@@ -92,6 +92,8 @@ export interface Game<State = unknown> {
   /** Milliseconds of play. They stand still while the table sleeps or the server is down. */
   elapsed: number;
   turn?: Turn;
+  /** Until then no clock runs, whoever moves: the pages of both players are locked. */
+  refereeAt?: number;
   result?: Result;
   /** When game 2 of a two-game match begins, until it has. */
   nextGameAt?: number;

@@ -38,7 +38,7 @@ class Appeals extends Service {
     if (table.rules.turn() !== seat.color) refuse('待对方落子后发起');
     this.file({ gameId: table.id, playerId: seat.playerId, type: 'referee' }, '本局已申请过裁判');
     table.offers.lapse();
-    table.holdClock(REFEREE_WAIT);
+    table.change(() => table.clock.awaitReferee(REFEREE_WAIT));
     table.broadcast(GameOp.JUDGE, { time: REFEREE_WAIT } satisfies JudgeWait, seat);
   }
 

@@ -170,6 +170,24 @@ it('runs an arranged two-game match, with the judge and appeals', async () => {
   expect(await red.take(GameOp.JOIN_MATCH_ARRANGE)).toMatchObject({ gn: 2, pp: [{ id: red.playerId, c: 0 }, {}] });
 });
 
+it('stops both clocks until the referee has come, whatever is played or offered meanwhile', async () => {
+  const server = await testServer();
+  const [white, black] = await threePlayers(server);
+  const seats = { white: white.playerId, black: black.playerId };
+  const { gameId } = await server.control<{ gameId: string }>('game/competition', { kind: GameKind.cchess, ...seats });
+  for (const player of [white, black]) await player.watch(gameId);
+  const clocks = async () => (await black.watch(gameId)).pp?.map(({ t }) => t);
+  await white.send(GameOp.JUDGE, { needReferee: 1 });
+  await white.send(GameOp.DRAW);
+  await black.send(GameOp.CNF_DRAW, { a: false });
+  server.advance(60_000);
+  await white.send(GameOp.MOVE, { cmd: 'B2-E2' });
+  server.advance(60_000);
+  expect(await clocks()).toEqual([600, 600]);
+  server.advance(10_000);
+  expect(await clocks()).toEqual([600, 590]);
+});
+
 it('gives a player the two sides in turn', async () => {
   const server = await testServer();
   const { first, second } = await pairUp(server);
