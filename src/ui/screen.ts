@@ -98,10 +98,6 @@ export abstract class Screen<Data = undefined> extends View {
     this.listen(uicenter.events, 'uncovered', (screen) => screen === this && void read());
   }
 
-  protected tellFailuresOf(list: { failure: string | undefined }): void {
-    uicenter.tellFailuresOf(this, list);
-  }
-
   /** Runs a caller's callback, then closes, unless the callback has shown this very screen again. */
   closeAfter(callback: (() => unknown) | undefined): void {
     const showing = this.showing.peek();

@@ -82,14 +82,6 @@ class UICenter extends ScreenStack {
     this.hideBox('UICallBackWaitBox', byEvent, UI_EVENT.HIDE_CALL_BACK_WAITBOX);
   }
 
-  /** Shows each failure of a paged list as a toast too, until the owner is released. */
-  tellFailuresOf(owner: Owner, list: { failure: string | undefined }): void {
-    owner.watch(
-      () => list.failure,
-      (failure) => failure && this.createWaitBox(failure),
-    );
-  }
-
   closeIfOpen(...names: ScreenName[]): void {
     for (const name of names) if (this.checkShowUI(name)) this.removeUI(name);
   }

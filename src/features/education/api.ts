@@ -1,4 +1,4 @@
-/** The catalogue's requests. Each shows its own failure. */
+/** The catalogue's requests. Each shows its own failure, but for those of a paged list, which does that. */
 import { settlingEach, telling } from '#net/http/failure.ts';
 import { methodsOf } from '#net/http/methods.ts';
 import { courseEndpoints } from '#protocol/endpoints/course.ts';
@@ -31,11 +31,11 @@ export const DTeachCourse = {
 };
 
 export const DTeachCourseList = {
-  reqNew: telling(api.coursesNew),
-  reqHot: telling(api.coursesHot),
-  reqAllOrFree: telling(api.coursesAllOrFree),
-  reqOtherCourseRecommend: telling(api.coursesOfTag),
-  reqSearch: telling(api.courseSearch),
+  reqNew: api.coursesNew,
+  reqHot: api.coursesHot,
+  reqAllOrFree: api.coursesAllOrFree,
+  reqOtherCourseRecommend: api.coursesOfTag,
+  reqSearch: api.courseSearch,
   reqList: telling(api.courseList),
   reqBrowse: telling(api.coursesBrowsed),
   reqMyBuy: telling(api.coursesBought),

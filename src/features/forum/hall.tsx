@@ -58,7 +58,6 @@ export class UIBBSHall extends Screen {
     this.tabTag = false;
     this.mayPost = DUser.bbsPrivilege === MAY_POST;
     this.posts.reload();
-    this.tellFailuresOf(this.posts);
   }
 
   private onTabClick() {

@@ -80,7 +80,6 @@ export class UIBBSMyself extends Screen {
     void this.loadLikes();
     this.tabs = DUser.bbsPrivilege === MAY_POST ? [SEND, POST, MSG] : [POST, MSG];
     this.selectReq(0);
-    this.tellFailuresOf(this.rows);
   }
 
   override onBackPress() {

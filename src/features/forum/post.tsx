@@ -91,7 +91,6 @@ export class UIBBSPost extends Screen<PostData> {
     this.tabTag = false;
     void this.loadPost(id);
     this.replies.reload();
-    this.tellFailuresOf(this.replies);
   }
 
   override onBackPress() {

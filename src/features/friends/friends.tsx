@@ -2,7 +2,6 @@ import { type LucideIcon, Mail, MessageCircle, Plus, QrCode, ScanLine, Search, U
 import { observable } from '#engine/observable.ts';
 import { scanQrcode } from '#halls/qr-scan.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure } from '#net/http/failure.ts';
 import { CGameMgr } from '#play/router.ts';
 import { PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
 import type { FriendEntry } from '#protocol/replies/friends.ts';
@@ -27,7 +26,7 @@ export class UIFriends extends Screen {
   /** The friend for whom a game is being chosen. */
   @observable private challenged: string | undefined = undefined;
   private readonly list = new AdaptionList(this, {
-    load: () => this.loadFriends(),
+    load: () => LHttpAPI.getFriendList_API(),
     rows: (data) => data?.list,
     next: whole,
   });
@@ -37,20 +36,15 @@ export class UIFriends extends Screen {
     this.menuShown = false;
     this.challenged = undefined;
     this.checkData();
+    this.watch(
+      () => this.list.failure,
+      (failure) => failure && this.close(),
+    );
     void this.requestFriendUnRead();
   }
 
   private checkData(): void {
     this.list.reload();
-  }
-
-  private async loadFriends() {
-    const reply = await this.own(LHttpAPI.getFriendList_API());
-    if (!reply.ok) {
-      this.close();
-      tellFailure(reply);
-    }
-    return reply;
   }
 
   private async requestFriendUnRead(): Promise<void> {

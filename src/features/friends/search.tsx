@@ -26,6 +26,7 @@ export class UIFriendsSearch extends Screen<AddingData> {
   private readonly list = new AdaptionList(this, {
     load: (page) => FriendsSearch.getSearchFriends(this.searched ?? '', page),
     rows: (data) => data?.list,
+    silent: true,
   });
 
   override onLoadCompleted(): void {

@@ -30,7 +30,6 @@ export abstract class LiveList extends Screen {
   override onLoadCompleted(): void {
     this.kind = GameKind.go;
     this.list.clearList();
-    this.tellFailuresOf(this.list);
   }
 
   protected chooseKind(kind: PlayableKind): void {

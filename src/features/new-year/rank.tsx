@@ -49,7 +49,6 @@ export class UINewYearRank extends Screen<RankData> {
 
   override onLoadCompleted(): void {
     this.list.reload();
-    this.tellFailuresOf(this.list);
   }
 
   render() {

@@ -20,4 +20,5 @@ export const newsFeed = (owner: Owner, newsType: number) =>
     readsNothing: true,
     next: untilShort(PAGE_SIZE),
     pauseMs: 3000,
+    silent: true,
   });

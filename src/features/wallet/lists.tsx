@@ -26,6 +26,7 @@ abstract class WalletList<Entry extends Profit> extends QuietScreen {
   private readonly list = new AdaptionList<Entry, Entry[] | null>(this, {
     load: (_, held) => this.request(held.at(-1)?.createAt, PAGE_SIZE),
     rows: (entries) => entries,
+    silent: true,
   });
 
   protected abstract readonly Item: ComponentType<{ entry: Entry }>;

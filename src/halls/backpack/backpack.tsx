@@ -38,6 +38,7 @@ export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
     load: () => LHttpAPI.getPlayerBackPack(this.kind, this.tab),
     rows: (items) => items,
     next: whole,
+    silent: true,
   });
 
   /** The game whose goods the shop opens on. */

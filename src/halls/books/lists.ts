@@ -1,6 +1,5 @@
 import { dateTimeText } from '#core/time/time.ts';
 import type { Owner } from '#engine/owner.ts';
-import { telling } from '#net/http/failure.ts';
 import { AdaptionList, type PageReply, restingWhenShort } from '#ui/widgets/adaption-list.ts';
 import type { BookKind } from './book.ts';
 import { DChessIssueRecord, DChessMyBoard } from './requests.ts';
@@ -12,9 +11,9 @@ function listOf<Row>(owner: Owner, load: (page: number) => Promise<PageReply<{ l
 }
 
 export const bookList = (owner: Owner, type: () => BookKind) =>
-  listOf(owner, (page) => telling(DChessMyBoard.getChessMyBoard(type(), page, PAGE_SIZE)));
+  listOf(owner, (page) => DChessMyBoard.getChessMyBoard(type(), page, PAGE_SIZE));
 
 export const submissionList = (owner: Owner, type: () => BookKind) =>
-  listOf(owner, (page) => telling(DChessIssueRecord.gethessIssueRecord(page, PAGE_SIZE, type())));
+  listOf(owner, (page) => DChessIssueRecord.gethessIssueRecord(page, PAGE_SIZE, type()));
 
 export const timeOf = ({ createTime }: { createTime: number }) => dateTimeText(createTime);

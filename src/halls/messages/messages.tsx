@@ -14,7 +14,6 @@ import { Card, Column, Line, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList, whole } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './messages.module.css';
@@ -80,11 +79,7 @@ export abstract class MessagesPanel<Data = undefined> extends Screen<Data> {
     this.list.reload();
     this.watch(
       () => this.list.failure,
-      (failure) => {
-        if (!failure) return;
-        this.close();
-        uicenter.createWaitBox(failure);
-      },
+      (failure) => failure && this.close(),
     );
   }
 

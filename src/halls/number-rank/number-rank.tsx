@@ -51,7 +51,6 @@ export class UINumberRank extends Screen {
     this.standing = undefined;
     void this.loadStanding();
     this.list.reload();
-    this.tellFailuresOf(this.list);
   }
 
   private async loadStanding(): Promise<void> {

@@ -88,7 +88,6 @@ export abstract class RankingPanel<Data = undefined> extends HallPanel<Data> {
   override onLoadCompleted(): void {
     this.standing = undefined;
     this.showRanking(this.tabs[0], false);
-    this.tellFailuresOf(this.list);
   }
 
   private showRanking(tab: RankingTab, friendsOnly: boolean): void {

@@ -40,10 +40,7 @@ export abstract class RecordsPanel<Data = undefined> extends HallPanel<Data> {
   };
 
   override onLoadCompleted(): void {
-    for (const list of Object.values(this.lists)) {
-      list.clearList();
-      this.tellFailuresOf(list);
-    }
+    for (const list of Object.values(this.lists)) list.clearList();
     this.showTab('current');
   }
 

@@ -48,15 +48,15 @@ async function findMembership(_type: ClubKind, roomId: Id) {
   return { ok: true as const, answer: { audit: NO_REVIEW } };
 }
 
-/** The club screens' HTTP requests. Each shows its own failure. */
+/** The club screens' HTTP requests. Each shows its own failure, but for those of a paged list, which does that. */
 export const DClubApi = {
-  reqList: telling(calls.reqClubList),
-  reqMyRoom: telling(calls.reqMyClubs),
+  reqList: calls.reqClubList,
+  reqMyRoom: calls.reqMyClubs,
   reqCreateFee: telling(calls.reqClubFee),
   reqJoin: settlingForm(calls.reqClubJoin, { readAgain: findMembership }),
-  reqRoomMembers: telling(calls.reqClubMembers),
-  reqRoomRecord: telling(calls.reqClubHistory),
-  reqTableList: telling(calls.reqClubTables),
+  reqRoomMembers: calls.reqClubMembers,
+  reqRoomRecord: calls.reqClubHistory,
+  reqTableList: calls.reqClubTables,
   reqTableFee: () => telling(calls.reqClubTableFee(DUser.playerId)),
   reqExit: telling(calls.reqClubExit),
   reqEditTable: telling(calls.reqClubEditTable),
@@ -67,12 +67,12 @@ export const DClubApi = {
   reqChessRoomInfo: telling(calls.reqClubInfo),
   /** The same, for whoever asks again by himself. */
   renewRoomInfo: calls.reqClubInfo,
-  reqAuditList: telling(calls.reqClubAuditList),
+  reqAuditList: calls.reqClubAuditList,
   reqAuditSet: telling(calls.reqClubAuditSet),
   reqAuditInfo: telling(calls.reqClubAudit),
   reqDelMember: telling(calls.reqClubDelMember),
-  reqChessBookList: telling(LHttpAPI.getChessMyBoard),
-  reqGameRecord: telling(calls.reqClubGames),
+  reqChessBookList: LHttpAPI.getChessMyBoard,
+  reqGameRecord: calls.reqClubGames,
   reqChooseBook: telling(calls.reqClubChooseBook),
   reqCheckedBook: telling(calls.reqClubCheckedBook),
   reqClubRole: (roomId: Id) => telling(LHttpAPI.reqClubRole(roomId)),

@@ -3,6 +3,7 @@ import type { ComponentChildren } from 'preact';
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { FString } from '#core/text/text.ts';
 import { observable } from '#engine/observable.ts';
+import { telling } from '#net/http/failure.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import {
   type ClubKind,
@@ -72,7 +73,7 @@ export class UIClubExamine extends ClubScreen<ClubKind> {
   }
 
   private async loadClubs(): Promise<void> {
-    const reply = await this.own(DClubApi.reqMyRoom(this.data, ClubRange.owned, 1, ALL_CLUBS));
+    const reply = await this.own(telling(DClubApi.reqMyRoom(this.data, ClubRange.owned, 1, ALL_CLUBS)));
     if (reply.ok) this.showClubs(reply.data.list ?? []);
   }
 

@@ -24,14 +24,14 @@ async function findInHistory(questionId: Id, status: TryStatus, kind: DailyKind)
   return history.ok && history.data?.list?.some((row) => row.questionId === questionId) ? history : undefined;
 }
 
-/** Every failure is told, but for that of the check, whose refusal is an answer, and of a submission (`handIn`). */
+/** Every failure is told, but for that of the check, whose refusal is an answer, of a submission (`handIn`) and of the paged list. */
 export const DDaily = {
   /** An empty `day` is today. */
   reqDailyDay: (kind: DailyKind, day = '') => telling(LHttpAPI.reqDailyDay(day, kind)),
   reqDailyAnswerStart: telling(api.reqDailyAnswerStart),
   reqDailySubmit: api.reqDailySubmit,
   findInHistory,
-  reqDailyList: telling(api.reqDailyList),
+  reqDailyList: api.reqDailyList,
   reqDailyFreeNum: api.reqDailyFreeNum,
   reqDailyCoinBuy: (questionId: Id, kind: DailyKind) => buyTry(questionId, kind).then(readGold),
 };

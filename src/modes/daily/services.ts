@@ -1,3 +1,4 @@
+import { telling } from '#net/http/failure.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import type { DailyKind, DayQuestion, TryStatus } from '#protocol/replies/daily.ts';
@@ -12,7 +13,7 @@ const answerStart = (kind: DailyKind) => (useDate: Id, questionId: Id) =>
 const list =
   (kind: DailyKind) =>
   (status: TryStatus, page: number, size = 20) =>
-    DDaily.reqDailyList(status, page, size, kind);
+    telling(DDaily.reqDailyList(status, page, size, kind));
 const freeNum = (kind: DailyKind) => (questionId: Id) => DDaily.reqDailyFreeNum(questionId, kind);
 const coinBuy = (kind: DailyKind) => (questionId: Id) => DDaily.reqDailyCoinBuy(questionId, kind);
 

@@ -10,7 +10,7 @@ export const DRoulettePrizeList = { reqLotteryPrizeList: telling(LHttpAPI.reqLot
 export const DRouletteCount = { reqLotteryCount: telling(LHttpAPI.reqLotteryCount) };
 export const DRouletteLuckdraw = { reqLotteryLuckdraw: LHttpAPI.reqLotteryLuckdraw };
 export const DRouletteGetSpins = { reqLotteryGetSpins: telling(LHttpAPI.reqLotteryGetSpins) };
-export const DRouletteRecord = { reqLotteryRecord: telling(LHttpAPI.reqLotteryRecord) };
+export const DRouletteRecord = { reqLotteryRecord: LHttpAPI.reqLotteryRecord };
 export const DRouletteSaveAddress = { reqLotterySaveAddress: telling(LHttpAPI.reqLotterySaveAddress) };
 
 export async function showRoulette(): Promise<void> {

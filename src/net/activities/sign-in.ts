@@ -4,7 +4,7 @@ import { telling } from '../http/failure.ts';
 import { methodsOf } from '../http/methods.ts';
 
 // The lobby and the event screens share these requests. Each shows its own failure, but for those that their screens
-// wrap in `settling`.
+// wrap in `settling` or show as a paged list.
 
 const rows = methodsOf(eventEndpoints);
 
@@ -21,7 +21,7 @@ export const DWorkSignInfo = {
   reqSignNum: telling(rows.reqSignNum),
   reqSign: rows.reqSignPrize,
   reqGoldNum: telling(rows.reqGoldNum),
-  reqShopData: telling(rows.reqShopData),
+  reqShopData: rows.reqShopData,
   reqExchange: rows.reqSignExchange,
   getPotState: telling(rows.getPotState),
 };

@@ -48,9 +48,9 @@ export class CMallClass {
   readonly reqItems = telling((propsType: number = 0, gameType: number = 0, page: number = 1, size: number = 20) =>
     DItem.reqList(page, size, propsType, gameType),
   );
-  readonly reqMallSign = telling(DAmbitus.reqMallSign);
+  readonly reqMallSign = DAmbitus.reqMallSign;
 
-  readonly reqAmbitus = telling(DAmbitus.reqList);
+  readonly reqAmbitus = DAmbitus.reqList;
   readonly reqProductDescription = telling(DAmbitus.reqDescription);
   readonly reqProductDetail = telling(DAmbitus.reqDetail);
   readonly reqSaveAddress = settlingForm(DAmbitus.reqSaveAddress, {
@@ -60,12 +60,12 @@ export class CMallClass {
       return saved ? { ok: true, answer: { id: saved.id } } : reply;
     },
   });
-  readonly reqAddress = telling(DAmbitus.reqAddress);
+  readonly reqAddress = DAmbitus.reqAddress;
   readonly delAddress = telling(DAmbitus.delAddress);
-  readonly reqMallAmbitusSign = telling(DAmbitus.reqMallAmbitusSign);
+  readonly reqMallAmbitusSign = DAmbitus.reqMallAmbitusSign;
   readonly reqAmbitusSignDetail = telling(DAmbitus.reqAmbitusSignDetail);
   readonly reqPay = telling(DAmbitus.reqPay);
-  readonly reqCoupon = telling(DAmbitus.reqCoupon);
+  readonly reqCoupon = DAmbitus.reqCoupon;
   readonly reqAvailablePoints = telling(DAmbitus.reqAvailablePoints);
   readonly reqDiscountPrice = telling(DAmbitus.reqDiscountPrice);
 

@@ -3,7 +3,7 @@ import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { LHttpAPI } from '../http/api.ts';
-import { isMissing, telling } from '../http/failure.ts';
+import { isMissing } from '../http/failure.ts';
 import { DPayOrderState, reported } from './orders.ts';
 
 const PAGE_SIZE = 20;
@@ -100,8 +100,7 @@ export const DPointsSystemBonusPoints = {
 };
 
 export const DPointsSystemStudentPointsList = {
-  getPointsFindStudentPoint: (page: number, size = PAGE_SIZE) =>
-    telling(LHttpAPI.getPointsFindStudentPoint({ page, size })),
+  getPointsFindStudentPoint: (page: number, size = PAGE_SIZE) => LHttpAPI.getPointsFindStudentPoint({ page, size }),
 };
 
 /** @public */

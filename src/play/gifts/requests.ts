@@ -9,9 +9,7 @@ const api = methodsOf(giftEndpoints);
 
 export const reqGiftList = () => telling(api.reqGiftList());
 
-export const DGiftRankList = {
-  req: (page: number, size: number) => telling(api.reqGiftRank(page, size)),
-};
+export const DGiftRankList = { req: api.reqGiftRank };
 
 export const DKit = {
   reqKitMessage: () => telling(api.reqKitMessage()),

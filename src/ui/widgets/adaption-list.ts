@@ -1,10 +1,12 @@
 import { batch } from '@preact/signals';
+import { createRef } from 'preact';
 import { appTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
+import { uicenter } from '../uicenter.ts';
 
-/** Any HTTP reply fits. */
-export type PageReply<Data> = { ok: true; data: Data } | { ok: false; msg: string };
+/** Any HTTP reply fits whose failure has not been told: the list does that. */
+export type PageReply<Data> = { ok: true; data: Data } | { ok: false; msg: string; told?: never };
 
 /**
  * What a pull or a scroll near the end asks for after a page: `more` the next one. `rest` the next one, but only by a pull.
@@ -65,6 +67,8 @@ export interface ListSource<Row, Data> {
   arrange?: (rows: readonly Row[]) => readonly Row[];
   /** The player's scrolling and pulling asks once in so many milliseconds at most. */
   gateMs?: number;
+  /** A failure shows in the list alone, without a toast. */
+  silent?: true;
 }
 
 /** The rows of a list that comes in pages. `PagedList` draws it and asks for more as the player nears the end. */
@@ -77,12 +81,15 @@ export class AdaptionList<Row, Data = unknown> {
   @observable pagesLoaded = 0;
   /** A wish to scroll; a new record each time, so that the same place can be asked for twice. */
   @observable scrollWish = { top: 0 };
+  /** Its children are the rows. */
+  readonly box = createRef<HTMLDivElement>();
   /** The running load. An answer that finds another here is stale. */
   private ticket: object | undefined;
-  private holdsOldRows = false;
   private nextPage = 1;
-  /** Where the rows begin that a page asked for again replaces. */
+  /** Where the rows begin that the coming page replaces, if it does not follow them all. */
   private repeatsFrom: number | undefined;
+  /** Where the rows of each page begin. */
+  private starts: readonly number[] = [];
   private opensAt = 0;
   /** The latest `refresh`, until the list starts again. */
   private refreshed: AdaptionList<Row, Data> | undefined;
@@ -104,36 +111,55 @@ export class AdaptionList<Row, Data = unknown> {
   renew(): void {
     batch(() => {
       this.startOver();
-      this.holdsOldRows = true;
+      this.repeatsFrom = 0;
       this.refreshLoading();
     });
   }
 
-  /** Reads all that it holds again, and says nothing of it: the player keeps his place, and a failure changes nothing. */
+  /**
+   * Reads the pages again that the player sees, and says nothing of it: he keeps his place, and a failure changes nothing.
+   * Those after them come again as he scrolls on.
+   */
   async refresh(): Promise<void> {
     if (this.pagesLoaded === 0) return;
     const held = this.bindDatas;
-    const fresh = new AdaptionList(this.owner, this.source);
+    const [first, end] = this.seen;
+    const before = this.starts.findLastIndex((start) => start <= first);
+    const fresh = new AdaptionList(this.owner, { ...this.source, silent: true });
     this.refreshed = fresh;
     fresh.bindDatas = held;
-    fresh.holdsOldRows = true;
-    // A further page may come meanwhile.
+    fresh.starts = this.starts.slice(0, before);
+    fresh.pagesLoaded = before;
+    fresh.nextPage = before + 1;
+    fresh.repeatsFrom = this.starts[before];
+    const isSeen = (page: number) => (this.starts[page - 1] ?? Number.POSITIVE_INFINITY) <= end;
     do await fresh.loadNextPage();
-    while (this.refreshed === fresh && fresh.next === 'more' && !fresh.failure && fresh.pagesLoaded < this.pagesLoaded);
+    while (this.refreshed === fresh && fresh.next === 'more' && !fresh.failure && isSeen(fresh.nextPage));
     // What has been asked for or changed meanwhile is newer.
     const isOld = this.refreshed !== fresh || held.some((row, index) => row !== this.bindDatas[index]);
     if (isOld || fresh.failure !== undefined) return;
     batch(() => {
-      const { bindDatas, next, pagesLoaded, nextPage, repeatsFrom } = fresh;
-      Object.assign(this, { bindDatas, next, pagesLoaded, nextPage, repeatsFrom });
+      this.loadOver();
+      const { bindDatas, next, pagesLoaded, nextPage, repeatsFrom, starts } = fresh;
+      Object.assign(this, { bindDatas, next, pagesLoaded, nextPage, repeatsFrom, starts });
     });
+  }
+
+  /** The first row on the stage, and the one after the last. */
+  private get seen(): [first: number, end: number] {
+    const rows = [...(this.box.current?.children ?? [])];
+    const isSeen = (row: Element) => {
+      const { top, bottom } = row.getBoundingClientRect();
+      return bottom >= 0 && top <= window.innerHeight;
+    };
+    return [Math.max(0, rows.findIndex(isSeen)), rows.findLastIndex(isSeen) + 1];
   }
 
   /** Asks for a further page even if the last seemed to have come, or a renewal has failed. */
   askAgain(): void {
     if (this.loading) return;
     this.next = 'more';
-    this.holdsOldRows = false;
+    this.repeatsFrom = undefined;
     this.refreshLoading();
   }
 
@@ -175,11 +201,11 @@ export class AdaptionList<Row, Data = unknown> {
     this.loadOver();
     this.refreshed = undefined;
     this.next = 'more';
-    this.holdsOldRows = false;
     this.failure = undefined;
     this.pagesLoaded = 0;
     this.nextPage = 1;
     this.repeatsFrom = undefined;
+    this.starts = [];
     this.setPos();
   }
 
@@ -204,7 +230,7 @@ export class AdaptionList<Row, Data = unknown> {
 
   /** The rows that the coming page follows. */
   private get held(): readonly Row[] {
-    return this.holdsOldRows ? [] : this.bindDatas.slice(0, this.repeatsFrom);
+    return this.bindDatas.slice(0, this.repeatsFrom);
   }
 
   private loadSuccess(data: Data): void {
@@ -217,11 +243,11 @@ export class AdaptionList<Row, Data = unknown> {
     const joined = found === 'keep' ? this.bindDatas : [...held, ...page];
     this.bindDatas = arrange?.(joined) ?? joined;
     const total = this.bindDatas.length;
+    this.starts = [...this.starts.slice(0, this.nextPage - 1), held.length];
     this.next = next({ data, rows: page, total, added: total - held.length });
     this.repeatsFrom = this.next === 'again' ? held.length : undefined;
     // An empty list is asked for from its start.
     if (this.next !== 'again' && (total > 0 || page.length)) this.nextPage++;
-    this.holdsOldRows = false;
     this.pagesLoaded++;
     this.loadOver();
   }
@@ -229,6 +255,7 @@ export class AdaptionList<Row, Data = unknown> {
   private loadFail(message: string): void {
     this.failure = message || '加载失败';
     this.loadOver();
+    if (!this.source.silent) uicenter.createWaitBox(this.failure);
   }
 
   private loadOver(): void {

@@ -116,7 +116,11 @@ export function PagedList<Row, Data>(props: PagedListProps<Row, Data>) {
       onWheel={roll}
     >
       {header}
-      <div class={css.rows} style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gap: `${gap}px` }}>
+      <div
+        ref={list.box}
+        class={css.rows}
+        style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gap: `${gap}px` }}
+      >
         {rows.map((row, index) => (
           <Fragment key={keyOf?.(row) ?? index}>{children(row, index)}</Fragment>
         ))}

@@ -2,6 +2,7 @@
 import { h, render } from 'preact';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Owner } from '#engine/owner.ts';
+import { uicenter } from '../uicenter.ts';
 import {
   AdaptionList,
   againWhenShort,
@@ -87,27 +88,48 @@ describe('the paged list', () => {
     expect(list.bindDatas.join('')).toBe('cd');
   });
 
-  it('reads all that it holds again without a sign, and goes on from there', async () => {
+  /** Draws the list, of which only the row at this place stands on the stage. */
+  function showRow(list: AdaptionList<string, string>, shown: () => number) {
+    render(h(PagedList<string, string>, { list, children: (row) => h('i', {}, row) }), document.createElement('div'));
+    vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
+      const place = [...(this.parentElement?.children ?? [])].indexOf(this) - shown();
+      return new DOMRect(0, place * 2000 + 10, 10, 10);
+    });
+  }
+
+  it('reads only the page again that the player sees, without a sign, and goes on from there', async () => {
     const { list, asked, answer } = open();
+    const toast = vi.spyOn(uicenter, 'createWaitBox').mockReturnValue();
     await answer(0, 'ab');
-    list.refreshLoading();
-    await answer(1, 'cd');
+    for (const [request, page] of ['cd', 'ef'].entries()) {
+      list.refreshLoading();
+      await answer(request + 1, page);
+    }
+    let place = 2;
+    showRow(list, () => place);
     void list.refresh();
-    await answer(2);
-    expect([list.bindDatas.join(''), list.loading, list.failure]).toEqual(['abcd', false, undefined]);
+    await answer(3);
+    expect([list.bindDatas.join(''), list.loading, list.failure]).toEqual(['abcdef', false, undefined]);
+    expect(toast).not.toHaveBeenCalled();
     void list.refresh();
-    await answer(3, 'AB');
-    expect(list.bindDatas.join('')).toBe('abcd');
     await answer(4, 'CD');
+    expect(list.bindDatas.join('')).toBe('abCD');
     list.refreshLoading();
-    await answer(5, 'e');
-    expect(list.bindDatas.join('')).toBe('ABCDe');
-    expect(asked.map(({ page }) => page)).toEqual([1, 2, 1, 1, 2, 3]);
+    await answer(5, 'EF');
+    place = 0;
+    void list.refresh();
+    await answer(6, 'nA');
+    list.refreshLoading();
+    await answer(7);
+    expect([list.bindDatas.join(''), list.failure]).toEqual(['nA', '网络错误']);
+    expect(toast.mock.calls).toEqual([['网络错误']]);
+    expect(asked.map(({ page }) => page)).toEqual([1, 2, 3, 2, 2, 3, 1, 2]);
   });
 
   it('is as fresh as the latest return to it, also when a further page comes meanwhile, and keeps its end', async () => {
     const { list, asked, answer } = open(untilEmpty);
     await answer(0, 'ab');
+    showRow(list, () => 1);
     void list.refresh();
     void list.refresh();
     list.refreshLoading();

@@ -78,7 +78,6 @@ export class UICardOrderList extends QuietScreen<{ type: CardKind }> {
   });
 
   override onLoadCompleted(): void {
-    this.tellFailuresOf(this.list);
     this.onReturn(() => this.list.refresh());
     this.invoice.restart();
     this.select('paid');
@@ -112,9 +111,11 @@ export class UICardOrderList extends QuietScreen<{ type: CardKind }> {
     return (
       <Page {...frame} bare>
         <PullPanel key={tab} name="panel_orders" onPull={(end) => this.list.pull(end)}>
-          {this.list.bindDatas.map((order, index) => (
-            <CardOrderListItem key={index} order={order} />
-          ))}
+          <div ref={this.list.box} style={{ display: 'contents' }}>
+            {this.list.bindDatas.map((order, index) => (
+              <CardOrderListItem key={index} order={order} />
+            ))}
+          </div>
           {this.renderStatus()}
         </PullPanel>
       </Page>

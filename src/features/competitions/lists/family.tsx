@@ -46,7 +46,6 @@ export class UICompetitionFamily extends QuietScreen<FamilyData> {
     this.seriesInfo = undefined;
     void UICompetitionNotice.openNotice(code, this);
     this.choose('');
-    this.tellFailuresOf(this.feed);
     this.onReturn(() => this.feed.refresh());
     void this.askSignInfo(code);
   }

@@ -87,9 +87,11 @@ export function FeedView({ feed, screen, Item = UICompetitionItem, empty = 'æš‚æ
   return (
     <PullPanel name="panel_scroll" onPull={(end) => feed.pull(end)}>
       {children}
-      {feed.bindDatas.map((entry, index) => (
-        <Item key={index} entry={entry} screen={screen} />
-      ))}
+      <div ref={feed.box} style={{ display: 'contents' }}>
+        {feed.bindDatas.map((entry, index) => (
+          <Item key={index} entry={entry} screen={screen} />
+        ))}
+      </div>
       <Foot feed={feed} empty={empty} />
     </PullPanel>
   );

@@ -3,7 +3,7 @@ import type { HttpResult } from '#net/http/result.ts';
 import { PulledList, type PulledSource } from '#ui/widgets/pulled-list.ts';
 import type { DMatch } from '../records.ts';
 
-interface FeedSource extends Pick<PulledSource<DMatch, DMatch[]>, 'pauseMs' | 'eager'> {
+interface FeedSource extends Pick<PulledSource<DMatch, DMatch[]>, 'pauseMs' | 'eager' | 'silent'> {
   request(older: number | undefined): Promise<HttpResult<DMatch[]>>;
   /** What `older` is: the number of entries held, or the `num` of the last. */
   cursor: 'count' | 'num';
@@ -14,9 +14,9 @@ interface FeedSource extends Pick<PulledSource<DMatch, DMatch[]>, 'pauseMs' | 'e
 export type MatchFeed = PulledList<DMatch, DMatch[]>;
 
 /** A list of competitions that is pulled down for its first page and up for the next. */
-export function matchFeed(owner: Owner, { request, cursor, keeps, ...pause }: FeedSource): MatchFeed {
+export function matchFeed(owner: Owner, { request, cursor, keeps, ...terms }: FeedSource): MatchFeed {
   return new PulledList(owner, {
-    ...pause,
+    ...terms,
     load: (_, held) => request(cursor === 'count' ? held.length || undefined : held.at(-1)?.num),
     rows: (page) => (page?.length || !keeps ? page : 'keep'),
     readsNothing: true,

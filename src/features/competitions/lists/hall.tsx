@@ -65,10 +65,7 @@ export class UICompetitionHall extends QuietScreen {
 
   override onLoadCompleted(): void {
     this.showIndex = 0;
-    for (const feed of this.feeds) {
-      feed.clearList();
-      this.tellFailuresOf(feed);
-    }
+    for (const feed of this.feeds) feed.clearList();
     this.listen(stageBus, MATCH_EVENT.REFRESH_STATUS, (code, entered) => this.refreshCompetitonStatus(code, entered));
     this.onReturn(() => this.feed?.refresh());
     this.feed?.renew();

@@ -13,6 +13,7 @@ export class UICompetitionList extends QuietScreen<GameKind> {
       this.data === GameKind.mine ? DMatch.reqMyMatches(older) : DMatch.reqMatches(this.data, older),
     cursor: 'num',
     pauseMs: 3000,
+    silent: true,
   });
 
   override onLoadCompleted(): void {

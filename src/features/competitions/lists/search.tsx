@@ -56,7 +56,6 @@ export class UICompetitionSearch extends Screen {
     this.searchText = undefined;
     this.historyList = storedHistory();
     this.feed.clearList();
-    this.tellFailuresOf(this.feed);
     this.onReturn(() => this.feed.refresh());
   }
 

@@ -40,7 +40,6 @@ export class UICompetitionCertificate extends Screen<string> {
 
   override onLoadCompleted(): void {
     this.show('');
-    this.tellFailuresOf(this.list);
   }
 
   private show(name: string): void {

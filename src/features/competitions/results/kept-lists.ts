@@ -1,14 +1,10 @@
 import { observable } from '#engine/observable.ts';
-import type { Owner } from '#engine/owner.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import type { AdaptionList } from '#ui/widgets/adaption-list.ts';
 
 /** A list for each round and group that has been looked at, so that going back to one asks for nothing. */
 export class KeptLists<Kept extends { list: Pick<AdaptionList<unknown>, 'reload' | 'failure' | 'pagesLoaded'> }> {
   @observable shown: Kept | undefined;
   private readonly kept = new Map<string, Kept>();
-
-  constructor(private readonly owner: Owner) {}
 
   /** At each showing of the screen. */
   reset(): void {
@@ -21,10 +17,7 @@ export class KeptLists<Kept extends { list: Pick<AdaptionList<unknown>, 'reload'
     const shown = known ?? make();
     this.shown = shown;
     const { list } = shown;
-    if (!known) {
-      this.kept.set(key, shown);
-      uicenter.tellFailuresOf(this.owner, list);
-    }
+    this.kept.set(key, shown);
     // A list whose first page has failed holds nothing to go back to.
     if (!known || (list.failure && list.pagesLoaded === 0)) list.reload();
   }

@@ -48,10 +48,11 @@ export class UICompetitionRank extends QuietScreen<DMatchRule> {
   /** What a first page is asked with; the server has one version for a round, whatever the group. */
   private timeVersion = 0;
   private readonly frame = createRef<HTMLDivElement>();
-  private readonly tables = new KeptLists<Table>(this);
+  private readonly tables = new KeptLists<Table>();
   private readonly teams = new AdaptionList<TeamRow, TeamRow[] | undefined>(this, {
     load: (_, held) => this.reqDMatchRankTeamRound(held),
     rows: (rows) => rows,
+    silent: true,
   });
 
   private get query(): RankQuery {

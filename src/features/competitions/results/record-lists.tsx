@@ -95,7 +95,7 @@ interface RoundRecords {
 export class UICompetitionRecord extends QuietScreen<DMatchRule> {
   protected readonly kind: RecordKind = PAIRINGS;
   @observable private choice: RoundChoice | undefined;
-  private readonly lists = new KeptLists<RoundRecords>(this);
+  private readonly lists = new KeptLists<RoundRecords>();
 
   override onLoadCompleted({ competitionCode: code }: DMatchRule): void {
     this.lists.reset();
@@ -180,7 +180,7 @@ export interface PlayerRecordData {
 export class UICompetitionPlayerRecord extends QuietScreen<PlayerRecordData> {
   protected readonly kind: RecordKind = PAIRINGS;
   private readonly bar = new UISliderSelect<number>((round) => this.showRound(round));
-  private readonly lists = new KeptLists<{ list: AdaptionList<DMatchAgainst, DMatchAgainst[]> }>(this);
+  private readonly lists = new KeptLists<{ list: AdaptionList<DMatchAgainst, DMatchAgainst[]> }>();
 
   override onLoadCompleted({ rotations, currentRound }: PlayerRecordData): void {
     this.lists.reset();

@@ -40,7 +40,6 @@ export class UIVekuRank extends Screen<DMatchRule> {
 
   override onLoadCompleted({ rule, rotations }: DMatchRule): void {
     this.list.clearList();
-    this.tellFailuresOf(this.list);
     this.selectRing = rule?.rotation;
     this.ringSelect.refreshView(roundTabs(rotations), this.selectRing);
     if (rule || rotations?.length) this.list.reload();

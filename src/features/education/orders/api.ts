@@ -1,4 +1,4 @@
-/** Education orders and live classes. Each request shows and logs its own failure. */
+/** Education orders and live classes. Each request but the list's shows and logs its own failure. */
 import { LHttpAPI } from '#net/http/api.ts';
 import { reloadPlayer } from '#net/pay/balance.ts';
 import { reported } from '#net/pay/orders.ts';
@@ -8,7 +8,7 @@ export const DEducationOrderDetail = { getEducationOrderDetail: reported(LHttpAP
 
 export const DEducationOrder = {
   ...DEducationOrderDetail,
-  getEducationOrderList: reported(LHttpAPI.getEducationOrderList),
+  getEducationOrderList: LHttpAPI.getEducationOrderList,
   cancelTeachLiveOrder: reported(LHttpAPI.cancelTeachLiveOrder),
   cancelVideoOrder: reported(LHttpAPI.cancelVideoOrder),
 

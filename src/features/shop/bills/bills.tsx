@@ -1,7 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { FString } from '#core/text/text.ts';
 import { observable } from '#engine/observable.ts';
-import { telling } from '#net/http/failure.ts';
 import { DBilling, DPropBill } from '#net/pay/goods.ts';
 import { CMall } from '#net/pay/mall.ts';
 import type { CurrencyBill, PropBill } from '#protocol/replies/bills.ts';
@@ -67,7 +66,7 @@ export class UIMallSign extends Screen {
     this.tab(
       'box_gift',
       '道具',
-      { load: (page) => telling(DPropBill.reqGift(page, PAGE_SIZE)), rows: (data) => data.list },
+      { load: (page) => DPropBill.reqGift(page, PAGE_SIZE), rows: (data) => data.list },
       (bill) => <MallGiftMallItem bill={bill} />,
     ),
     this.currencyTab('box_money', '金币', EPayType.MONEY),
@@ -101,7 +100,7 @@ export class UIMallSign extends Screen {
   }
 
   private currencyTab(name: string, label: string, currency: EPayType): Tab {
-    const load = (page: number) => telling(DBilling.findBill(currency, page, PAGE_SIZE));
+    const load = (page: number) => DBilling.findBill(currency, page, PAGE_SIZE);
     return this.tab(name, label, { load, rows: (data) => data.list }, (bill) => <MallMoneyMallItem bill={bill} />);
   }
 

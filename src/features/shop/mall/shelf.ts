@@ -1,6 +1,5 @@
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import type { PageReply } from '#ui/widgets/adaption-list.ts';
 
 /** One tab's goods. They come whole, and stay while they are asked for again. */
 export class Shelf<Row> {
@@ -9,7 +8,7 @@ export class Shelf<Row> {
 
   constructor(
     private readonly owner: Owner,
-    private readonly request: () => Promise<PageReply<readonly Row[]>>,
+    private readonly request: () => Promise<{ ok: true; data: readonly Row[] } | { ok: false; msg: string }>,
     private readonly onRows?: (rows: readonly Row[]) => unknown,
   ) {}
 

@@ -59,7 +59,6 @@ export class UIPromotionDetail extends QuietScreen {
   override onLoadCompleted(): void {
     this.range = new DateRange();
     this.queried = [null, null];
-    this.tellFailuresOf(this.list);
     this.list.reload();
   }
 
@@ -132,7 +131,6 @@ export class UIPromotionMessage extends QuietScreen {
   });
 
   override onLoadCompleted(): void {
-    this.tellFailuresOf(this.list);
     this.list.reload();
   }
 

@@ -75,7 +75,6 @@ export class UISudokuTeach extends HallPanel {
   override onLoadCompleted(): void {
     this.inPage = undefined;
     this.list.reload();
-    this.tellFailuresOf(this.list);
   }
 
   override onBackPress(): void {

@@ -7,7 +7,6 @@ import { Owner } from '#engine/owner.ts';
 import { OrderState } from '#protocol/exams.ts';
 import { Page } from '#ui/kit/page.tsx';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { AdaptionList, type ListSource } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './records.module.css';
@@ -48,7 +47,6 @@ export function table<Row, Data>({ columns, endLine, ...source }: TableTerms<Row
 
   return (owner) => {
     const list = new AdaptionList(owner, source);
-    uicenter.tellFailuresOf(owner, list);
     list.reload();
     return {
       close: () => list.clearList(),

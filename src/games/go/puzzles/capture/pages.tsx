@@ -90,7 +90,6 @@ export class UIEatPassHall extends Screen {
   });
 
   override onLoadCompleted(): void {
-    this.tellFailuresOf(this.list);
     this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, () => this.list.reload());
     this.list.reload();
     void UIEatPassHall.reqHpData();
@@ -120,7 +119,6 @@ export class UIEatPassSmall extends Screen<EatChapter> {
   override onLoadCompleted({ currentPoint }: EatChapter): void {
     const { list } = this;
     this.reload(Math.ceil((currentPoint || 1) / PAGE_SIZE));
-    this.tellFailuresOf(list);
     this.listen(stageBus, EXAM_EVENT.EXAM_HALL_REFRESH, () =>
       this.reload(Math.max(this.firstPages, pageAfter(list.bindDatas, PAGE_SIZE))),
     );

@@ -53,7 +53,6 @@ export class UIEatRank extends Screen<EatRankData> {
   override onLoadCompleted(): void {
     this.score = '--';
     this.list.reload();
-    this.tellFailuresOf(this.list);
     void this.loadScore();
   }
 

@@ -39,7 +39,6 @@ export class UIGoSolveLibList extends Screen<{ index: number } | undefined> {
 
   override onLoadCompleted(): void {
     this.showTab(this.data?.index ?? SolveTab.right);
-    this.tellFailuresOf(this.list);
   }
 
   private showTab(type: number): void {

@@ -84,7 +84,6 @@ export class UISudoExamLevelHall extends Screen {
     this.userInfo = undefined;
     this.ruleData = undefined;
     this.list.reload();
-    this.tellFailuresOf(this.list);
     void this.reqRules();
     void this.checkBinding();
     void this.reqAccount();

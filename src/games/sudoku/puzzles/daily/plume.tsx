@@ -41,7 +41,6 @@ export class UISudokuPlume extends Screen {
 
   override onLoadCompleted(): void {
     this.list.reload();
-    this.tellFailuresOf(this.list);
     reloadPlayer();
   }
 

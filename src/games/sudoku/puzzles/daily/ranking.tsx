@@ -63,7 +63,6 @@ export class UISudokuDailyRank extends Screen<DailyRankData> {
   override onLoadCompleted({ day, questionNo }: DailyRankData): void {
     if (questionNo === undefined) this.choose(1);
     else this.rank(day, questionNo);
-    this.tellFailuresOf(this.list);
   }
 
   private choose(difficulty: number): void {
