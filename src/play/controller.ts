@@ -25,8 +25,7 @@ export abstract class GameController extends Owner {
   @observable endGameMsg: DGameEnd | undefined = undefined;
   /** Between `start` and `end`. */
   protected isLive = false;
-  /** By the game's id. */
-  private readonly resignation = new Said<string>(this);
+  private readonly resignation = new Said(this);
   /** As what the user is in this room: in the one that a link opens beside it he may be something else. */
   @observable roomType = RoomType.UNKNOW;
   readonly favourite = new Favourite(this);
@@ -152,7 +151,9 @@ export abstract class GameController extends Owner {
 
   async giveUpCall(): Promise<void> {
     const { gameId, gameKind } = this;
-    if (gameId) await this.resignation.say(gameId, GameOp.RESIGN, () => CSocket.reqGiveUp(gameKind, gameId));
+    // A review shows it running as well.
+    const stillStands = () => this.gameId === gameId && this.gameStatus === GameState.Playing && this.isBeingPlayed;
+    if (gameId) await this.resignation.say(GameOp.RESIGN, () => CSocket.reqGiveUp(gameKind, gameId), stillStands);
   }
 
   /** Asks for the whole game again. */
@@ -165,8 +166,6 @@ export abstract class GameController extends Owner {
     this.isPlay = game.s !== GameState.Ended && this.isSelfGame() && (game.pp?.length ?? 0) > 1;
     if (this.asksFavourite) void this.favourite.load();
     void this.announcement.load();
-    // A review shows it running as well.
-    if (game.s === GameState.Playing && game.id === this.resignation.unheard && this.isBeingPlayed)
-      this.resignation.sayAgain();
+    this.resignation.repeat();
   }
 }

@@ -9,6 +9,7 @@ import { CaptureProgress } from '#server/capture-go/progress.ts';
 import { MockExam } from '#server/exams/sudoku/mock.ts';
 import { register } from '#server/exams/testing/keys.ts';
 import { Tries } from '#server/exams/tries.ts';
+import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { World } from '../world.ts';
 
@@ -19,6 +20,8 @@ async function sitExam(world: World) {
   const exam = world.service(MockExam);
   return (pause?: number) => exam.of(world.me.playerId).map((sitting) => exam.finish(sitting, pause));
 }
+
+const playCapture = (world: World) => world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
 
 /** The player and a rival in a life-and-death contest. */
 async function enterContest(world: World) {
@@ -50,13 +53,20 @@ it('an exam that ends while the line is down shows its verdict', async () => {
   await world.until(() => world.screens.at(-1) === 'SudoExamOver');
 });
 
-it('an exam that is handed in on a dead line is handed in again', async () => {
+it.each<[string, (world: World) => Promise<unknown>, string[], ScreenName]>([
+  ['an exam', sitExam, ['btn_exit', 'btn_agree'], 'SudoExamOver'],
+  ['a capture level', playCapture, ['btn_more', 'btn_back'], 'EatOver'],
+])('%s that is handed in on a dead line says so, and is handed in again', async (_, enter, handIn, result) => {
   const world = await World.open();
-  await sitExam(world);
+  await enter(world);
+  await world.pass(500);
+  const board = world.screens.at(-1) ?? 'HallScene';
   world.line.silence();
+  await world.tapThrough(...handIn);
+  expect(world.text(board)).toContain('恢复后会自动提交');
   world.line.restore();
-  await world.tapThrough('btn_exit', 'btn_agree');
-  await world.until(() => world.screens.at(-1) === 'SudoExamOver');
+  await world.until(() => world.screens.at(-1) === result);
+  expect(world.text(board)).not.toContain('恢复后会自动提交');
 });
 
 it('an exam that is begun on a dead line begins', async () => {

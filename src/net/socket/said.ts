@@ -1,47 +1,50 @@
 import { SOCKET_EVENT } from '#core/events.ts';
+import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import type { DGameResp } from '#protocol/envelope.ts';
 import type { MessageOp } from '#protocol/operations.ts';
 import { CSocket } from './socket.ts';
 import { answerTo } from './told-once.ts';
 
+interface Saying {
+  op: MessageOp;
+  send: () => string;
+  stillStands: () => boolean;
+  isLost?: boolean;
+}
+
 /**
  * The last thing that the player has said of one kind, until the server has answered. Without an answer it may have been
- * heard all the same, so it is said again only by whoever has read that it still stands.
+ * heard all the same, so it is said again only once the state has been read, and only if it still stands there.
  */
-export class Said<About = undefined> {
-  private latest: { about: About; op: MessageOp; send: () => string } | undefined;
-  private lost: { about: About } | undefined;
+export class Said {
+  @observable private latest: Saying | undefined;
 
   constructor(private readonly owner: Owner) {}
 
-  /** Gives the answer, or nothing if none can come any more. */
-  async say(about: About, op: MessageOp, send: () => string): Promise<DGameResp | undefined> {
-    const said = { about, op, send };
-    this.latest = said;
-    this.lost = undefined;
+  /** The server has yet to answer. */
+  get isOpen(): boolean {
+    return !!this.latest;
+  }
+
+  async say(op: MessageOp, send: () => string, stillStands = () => true): Promise<void> {
+    const saying = { op, send, stillStands };
+    this.latest = saying;
     const answer = await this.owner.own(answerTo(op, send));
-    if (!answer && this.latest === said) this.lost = said;
-    return answer;
+    if (this.latest === saying) this.latest = answer ? undefined : { ...saying, isLost: true };
   }
 
-  get isUnheard(): boolean {
-    return !!this.lost;
-  }
-
-  /** What it was about. */
-  get unheard(): About | undefined {
-    return this.lost?.about;
-  }
-
-  sayAgain(): void {
+  /** For whoever has just read the state. False if there was nothing to repeat. */
+  repeat(): boolean {
     const { latest } = this;
-    if (latest && this.isUnheard) void this.say(latest.about, latest.op, latest.send);
+    if (!latest?.isLost) return false;
+    const isDue = latest.stillStands();
+    if (isDue) void this.say(latest.op, latest.send, latest.stillStands);
+    else this.forget();
+    return isDue;
   }
 
   forget(): void {
     this.latest = undefined;
-    this.lost = undefined;
   }
 }
 

@@ -64,8 +64,7 @@ export class C_TableMgr extends Owner {
   @observable deskInfo: Desk | undefined = undefined;
   @observable playerList: readonly RoomPlayer[] = [];
   ruleId: Id | undefined;
-  /** By the desk at which he is ready. */
-  private readonly readiness = new Said<Id | undefined>(this);
+  private readonly readiness = new Said(this);
 
   readonly joinRoom = CSocket.reqJoinRoom;
   readonly leaveRoom = CSocket.reqLeaveRoom;
@@ -92,7 +91,7 @@ export class C_TableMgr extends Owner {
       this.ruleId = room.ruleId;
       this.takeRoom(room);
       Dispatcher.dispatch(TABLE_EVENT.JOIN_ROOM, message);
-      this.repeatReady();
+      this.readiness.repeat();
     });
     this.hear(GameOp.LEAVE_ROOM, (_, message) => {
       this.forgetRoom();
@@ -150,11 +149,13 @@ export class C_TableMgr extends Owner {
   }
 
   async reqTableReady(kind: GameKind, ruleId: Id, deskId: Id, isReady: 0 | 1): Promise<void> {
-    await this.readiness.say(isReady ? deskId : undefined, GameOp.PLAYER_READY, () => {
+    const send = () => {
       const requestId = CSocket.reqTableReady(kind, ruleId, deskId, isReady);
       if (requestId) uicenter.lock(true);
       return requestId;
-    });
+    };
+    const stillStands = () => !!isReady && this.deskId === deskId && this.deskInfo?.state !== PLAYING;
+    await this.readiness.say(GameOp.PLAYER_READY, send, stillStands);
   }
 
   showSeatHall(rule: SeatRule, isReconnect = false, deskId?: Id): void {
@@ -182,12 +183,6 @@ export class C_TableMgr extends Owner {
     if (own) this.gameDeskInfo = own;
     // The seat has been given up for him while he was away.
     else if (String(this.deskInfo?.ruleId) === String(room.ruleId)) this.deskInfo = undefined;
-  }
-
-  private repeatReady(): void {
-    const { deskInfo, readiness } = this;
-    if (deskInfo && deskInfo.deskId === readiness.unheard && deskInfo.state !== PLAYING) readiness.sayAgain();
-    else readiness.forget();
   }
 
   private onDeskChange(desk: Desk): void {

@@ -35,10 +35,9 @@ export class CGoBangExam extends BoardAttempt<DCGoBangExamQuestion, GobangFinalG
   }
 
   reqTheorySubmit(letter: string): void {
-    const { data, examData } = this;
-    if (!data || !examData) return;
-    const submit = () => CSocket.reqGoBangTheorySubmit(data.num, letter, this.examType, examData.recordId);
-    void this.answers.say(data, GameOp.EXAM_THEORY_SUBMIT, submit);
+    this.answer(GameOp.EXAM_THEORY_SUBMIT, ({ num }, recordId) =>
+      CSocket.reqGoBangTheorySubmit(num, letter, this.examType, recordId),
+    );
   }
 
   reqHitCount(count: number): void {

@@ -22,8 +22,7 @@ export class Sheet {
   private maxNum = 0;
   /** Sends the last report of each puzzle; the one written on last comes last. */
   private readonly reports = new Map<number | undefined, () => unknown>();
-  /** By the board as it was handed in. */
-  private readonly submission: Said<string>;
+  private readonly submission: Said;
   /** The game of those reports. */
   private writtenIn: string | undefined;
   /** The game whose puzzle is on the board. */
@@ -78,8 +77,8 @@ export class Sheet {
     const { b, specialMode, sudokuGameInfoDTO } = record;
     this.progress = sudokuGameInfoDTO?.progressVOs ?? (game.gameId === this.drawnIn ? this.progress : []);
     this.isWaitingForResult = false;
-    // The game would be over if the answer had arrived. Whoever has changed it since hands it in himself.
-    if (game.takesPart && this.submission.unheard === game.board.getBoardNum()) this.submission.sayAgain();
+    // The game would be over if the answer had arrived.
+    this.submission.repeat();
     // The record knows only what was reported before it was asked for, and the player may have written on.
     if (game.takesPart && game.gameId === this.writtenIn) return;
     if (this.hasSeveral) {
@@ -124,15 +123,19 @@ export class Sheet {
   }
 
   submit(): void {
-    const { gameId, gameKind, board, isSolo } = this.game;
+    const { game } = this;
+    const { gameId, gameKind, board, isSolo } = game;
     if (!gameId || !this.canSubmit) return;
     const request = isSolo ? CSocket.reqSudoConfirmAnswer : CSocket.reqSpecialSubmit;
     const [answer, operation] = [board.getBoardNum(), this.control.totalMoveList.join()];
-    void this.submission.say(answer, isSolo ? GameOp.SUDO_CONFIRM : GameOp.SUDO_SPECIAL_SUBMIT, () => {
+    const send = () => {
       const requestId = request(answer, operation, gameKind, gameId);
       this.isWaitingForResult = !!requestId && this.hasSeveral;
       return requestId;
-    });
+    };
+    // Whoever has changed it since hands it in himself.
+    const stillStands = () => game.takesPart && board.getBoardNum() === answer;
+    void this.submission.say(isSolo ? GameOp.SUDO_CONFIRM : GameOp.SUDO_SPECIAL_SUBMIT, send, stillStands);
   }
 
   /** Before the game is fetched again: what was written without a connection must be in it. */

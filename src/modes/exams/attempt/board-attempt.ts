@@ -5,7 +5,7 @@ import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type ExamAnswer, type ExamGameMove, RIGHT_ANSWER } from '#protocol/exams.ts';
 import type { GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { GameOp, type MessageOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ExamAttempt, type ExamAttemptBoard } from './attempt.ts';
 import { checkCode } from './reply-check.ts';
@@ -26,7 +26,7 @@ export abstract class BoardAttempt<
 > extends ExamAttempt<Question, Board> {
   /** The final game, while it is on show. */
   @observable aiGameData: Game | undefined = undefined;
-  protected readonly answers = new Said<Question>(this);
+  protected readonly answers = new Said(this);
 
   constructor(board: Board, examType: GameKind) {
     super(board, examType);
@@ -64,9 +64,15 @@ export abstract class BoardAttempt<
   }
 
   reqExamMove(cmd: string): void {
+    this.answer(GameOp.EXAM_MOVE, ({ num }, recordId) => this.sendAnswer(num, cmd, recordId));
+  }
+
+  /** It is given again if its question is back without one. */
+  protected answer(op: MessageOp, send: (question: Question, recordId: Id) => string): void {
     const { data, examData } = this;
-    if (data && examData)
-      void this.answers.say(data, GameOp.EXAM_MOVE, () => this.sendAnswer(data.num, cmd, examData.recordId));
+    if (!data || !examData) return;
+    const isMissing = (now = this.data) => now?.num === data.num && now.book === data.book && !this.isAnswered(now);
+    void this.answers.say(op, () => send(data, examData.recordId), isMissing);
   }
 
   /** False when nothing went out. */
@@ -97,12 +103,9 @@ export abstract class BoardAttempt<
   }
 
   protected showQuestion(question: Question): void {
-    const { unheard } = this.answers;
     this.aiGameData = undefined;
     super.onExamQuestion(question);
-    const isSame = unheard?.num === question.num && unheard.book === question.book;
-    if (isSame && !this.isAnswered(question)) this.answers.sayAgain();
-    else this.answers.forget();
+    this.answers.repeat();
   }
 
   protected onExamMove({ submitAnswer, code }: ExamAnswer): void {

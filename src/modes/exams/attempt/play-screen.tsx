@@ -7,6 +7,7 @@ import { SkeAnimPath } from '#ui/anim/skeletons.tsx';
 import { cx } from '#ui/kit/classes.ts';
 import { Text } from '#ui/kit/layout.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
+import { Spinner } from '#ui/kit/status.tsx';
 import { Hold, UILayer } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -80,6 +81,18 @@ export abstract class UIBoardExamGame<Data extends ExamGameData, Exam extends At
 function TimeLeft({ of: countdown }: { of: Countdown | undefined }) {
   const seconds = countdown?.secondsLeft;
   return <span data-name="label_time">剩余时间 {seconds ? formatSeconds(seconds) : '--:--'}</span>;
+}
+
+/** Over the board of whoever has handed in: what he wrote on would be cut off as soon as the line is back. */
+export function HandingIn({ of: attempt }: { of: { readonly isHandingIn: boolean } | undefined }) {
+  if (!attempt?.isHandingIn) return null;
+  return (
+    <div class={css.handingIn} role="status" data-name="box_handing_in">
+      <Spinner size={96} />
+      <Text size="xl">正在提交</Text>
+      <Text>如果网络中断，恢复后会自动提交</Text>
+    </div>
+  );
 }
 
 interface ExamHeaderProps {

@@ -3,6 +3,7 @@ import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { hear } from '#net/socket/hear.ts';
+import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -38,6 +39,7 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
   @observable data: Question | undefined = undefined;
   @observable result: Result | undefined = undefined;
   readonly countdown = new Countdown(this, wallTime);
+  protected readonly submission = new Said(this);
 
   constructor(
     protected readonly board: Board,
@@ -62,6 +64,11 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
   /** Asked first of all after a refusal: with true nothing more comes of it. */
   protected isSettled?(op: MessageOp, message: DGameResp): Promise<boolean> | undefined;
 
+  /** He has ended it himself, and the verdict has yet to come. */
+  get isHandingIn(): boolean {
+    return this.submission.isOpen && !this.result;
+  }
+
   onDisable(): void {
     this.release();
     uicenter.lock(false);
@@ -77,6 +84,10 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
   protected leave(): void {
     this.board.refreshHall();
     this.board.close();
+  }
+
+  protected handIn(send: () => string): Promise<void> {
+    return this.submission.say(GameOp.EXAM_SUBMIT, send);
   }
 
   protected onSocketLogined(): void {

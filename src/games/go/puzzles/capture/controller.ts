@@ -1,6 +1,5 @@
 import { checkCode } from '#modes/exams/attempt/reply-check.ts';
 import { type AttemptBoard, ServerAttempt } from '#modes/exams/attempt/server-attempt.ts';
-import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { seekOwnGame } from '#play/online/own-game.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -21,13 +20,12 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
   private wanted: Partial<CaptureCodes> | undefined;
   /** The level on the board was to be tried again, and the server has refused: nothing runs. */
   private isRefused = false;
-  private readonly submission = new Said(this);
 
   constructor(board: EatBoard) {
     super(board, GameKind.eat);
-    this.hear<DCEatReconnection>(GameOp.EXAM_RECONNECTION, ({ bigCode, smallCode }) =>
-      this.submission.isUnheard ? this.submission.sayAgain() : this.reqQuestion(bigCode, smallCode),
-    );
+    this.hear<DCEatReconnection>(GameOp.EXAM_RECONNECTION, ({ bigCode, smallCode }) => {
+      if (!this.submission.repeat()) this.reqQuestion(bigCode, smallCode);
+    });
     this.hear<DCEatMove>(GameOp.EXAM_MOVE, (move) => this.onExamMove(move), { onRefused: () => board.showAnwerUI() });
   }
 
@@ -54,8 +52,8 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
     return CSocket.reqExamMove({ bigCode, smallCode, cmd }, this.examType) !== '';
   }
 
-  async reqExamSubmit(): Promise<void> {
-    await this.submission.say(undefined, GameOp.EXAM_SUBMIT, () => CSocket.reExamSubmit({}, this.examType));
+  reqExamSubmit(): Promise<void> {
+    return this.handIn(() => CSocket.reExamSubmit({}, this.examType));
   }
 
   override onDisable(): void {

@@ -7,6 +7,7 @@ import { formatSeconds } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
+import { HandingIn } from '#modes/exams/attempt/play-screen.tsx';
 import { Fact } from '#modes/puzzles/facts.tsx';
 import { type GameAction, GameMenu } from '#play/screen/layout.tsx';
 import { type PanelPlayer, PlayerPanel, type Side } from '#play/screen/player-panel.tsx';
@@ -164,7 +165,12 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     return (
       <PuzzleLayout
         board={goBoard}
-        picture={<GoBoard board={goBoard} coords={false} />}
+        picture={
+          <>
+            <GoBoard board={goBoard} coords={false} />
+            <HandingIn of={this.game} />
+          </>
+        }
         title={record?.title ?? UNKNOWN}
         task={
           <>

@@ -1,11 +1,9 @@
 import { ExamAttempt, type ExamAttemptBoard } from '#modes/exams/attempt/attempt.ts';
-import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
 import { EXAM_NOT_OPEN, type SudokuQuestion } from '#protocol/sudoku-exams.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { ExamType, type SudoExamGameData } from './opening.ts';
@@ -27,7 +25,6 @@ interface SudokuExamBoard extends ExamAttemptBoard {
 /** One sudoku exam. The player moves freely between its questions, and the server keeps each one's latest report. */
 export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
   private repeatReport: (() => unknown) | undefined;
-  private readonly submission = new Said(this);
 
   constructor(board: SudokuExamBoard) {
     super(board, KINDS[board.getBoardData().type]);
@@ -63,9 +60,10 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
   async reqSubmit(): Promise<void> {
     const { examData } = this;
     if (!examData || this.result) return;
-    this.board.reportChanges();
-    const submit = () => CSocket.reqSubmitQuestion(this.getGameKind(), examData.recordId);
-    await this.submission.say(undefined, GameOp.EXAM_SUBMIT, submit);
+    await this.handIn(() => {
+      this.board.reportChanges();
+      return CSocket.reqSubmitQuestion(this.getGameKind(), examData.recordId);
+    });
   }
 
   protected checkCode({ code, msg }: DGameResp): boolean {
@@ -79,8 +77,7 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
   }
 
   protected onExamReconnection(): void {
-    if (this.submission.isUnheard) void this.reqSubmit();
-    else this.onExamStart();
+    if (!this.submission.repeat()) this.onExamStart();
   }
 
   /** What was typed without a connection goes first, or the question would come back without it. */

@@ -5,6 +5,7 @@ import { formatSeconds } from '#core/time/time.ts';
 import type { Countdown } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
+import { HandingIn } from '#modes/exams/attempt/play-screen.tsx';
 import { EXAM_RUNNING, type ExamResult } from '#protocol/exams.ts';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { digitsOf, type Grid, gridOf, pointAt, variantGrid } from '#rules/sudoku/grid.ts';
@@ -221,7 +222,7 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
       ),
       notes: gong === EGong.Special ? [ComSystemFun.getSpecialModeCn(specialMode)] : [],
       clock: <Apart draw={() => <TimeBox clock={{ secondsLeft: this.timeShown }} />} />,
-      cover: exam?.isWaiting && <ReadyPanel countdown={exam.countdown} />,
+      cover: exam?.isWaiting ? <ReadyPanel countdown={exam.countdown} /> : <HandingIn of={exam} />,
       buttons: !exam?.isWaiting && this.pagingButtons(),
       leave: isReview || this.data.type === ExamType.mock ? () => this.onLeaveClick() : undefined,
       menuRows: [],
