@@ -16,7 +16,7 @@ import { FRout } from '../../../src/app/links/routes.ts';
 import type { Rival } from '../rival.ts';
 import { World } from '../world.ts';
 
-const { cchess, chess, gobang, checkers, sudoku } = GameKind;
+const { chess, gobang, checkers, sudoku } = GameKind;
 const TERMS = { tm: 600, st: 60, pst: 60, c: 0 };
 const EXIT_QUESTION = 'GoForceExitBox';
 
@@ -135,36 +135,6 @@ it('a sudoku game is not left without a question while its record is on the way'
   await world.until(() => world.screens.at(-1) === 'SudokuGame');
   await world.back();
   expect(world.screens.at(-1)).toBe(EXIT_QUESTION);
-});
-
-it.each<[string, string[], string, GameKind?]>([
-  ['a game', ['btn_agree'], 'GoBangGame'],
-  ['a sudoku game', ['btn_agree'], 'SudokuGame', sudoku],
-  [
-    'a sudoku exam',
-    ['btn_refuse', 'btn_sudoku', 'btn_skip', 'btn_save', 'btn_simulation', 'btn_rank31', 'btn_type0'],
-    'SudoExamGame',
-  ],
-  ['a capture game', ['btn_refuse', 'btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1'], 'EatGame'],
-])('neither an invitation nor a link closes %s', async (_, taps, screen, kind = gobang) => {
-  const { world } = await joinRoom(kind);
-  await world.tapThrough(...taps);
-  await world.until(() => world.screens.at(-1) === screen);
-  await world.pass(1000);
-  const friend = await world.rival(cchess);
-  openRoom(world, friend, world.me.playerId);
-  await world.pass(1000);
-  // Where no rival waits he is asked.
-  if (screen === 'EatGame') await world.tap('btn_cancel');
-  await world.until(() => friend.heard(GameOp.REFUSE_INVITE));
-  const { id, code } = openRoom(world, friend);
-  for (const n of [id, code]) FRout.gotoPageByRout({ t: '2', m: String(cchess), n }, true);
-  await world.pass(2000);
-  FRout.gotoPageByRout({ t: '12', d: String(cchess), n: '1', c: '200003' }, true);
-  await world.tapThrough('btn_ok');
-  await world.pass(2000);
-  expect([world.screens.at(-1), world.toasts.at(-1)]).toEqual([screen, '您有尚未结束的对局']);
-  expect(world.screens.filter((name) => name === 'CChessGame')).toEqual([]);
 });
 
 it.each([

@@ -3,6 +3,7 @@ import { gameName } from '#core/games.ts';
 import { nameInText } from '#core/text/text.ts';
 import { Owner } from '#engine/owner.ts';
 import { openClubTable } from '#halls/frame/clubs.ts';
+import { frinedsInteration } from '#halls/rooms/invitation.ts';
 import { DClubApi } from '#modes/clubs/api.ts';
 import { hearClub, isOwn, tellRefusal } from '#modes/clubs/messages.ts';
 import { findLostSeat, takeSeat } from '#modes/clubs/seating.ts';
@@ -55,6 +56,8 @@ async function accept({ tableSerial, clubId, kind, seat }: ClubInvite): Promise<
 function expectSeat(kind: ClubKind, table: DClubTableInfo): void {
   const onSeated = () => {
     accepted.release();
+    // Only now he leaves his own room, or the game that he watches.
+    frinedsInteration.clearView();
     openClubTable(kind, table);
   };
   findLostSeat(accepted, onSeated);

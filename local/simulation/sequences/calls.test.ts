@@ -1,0 +1,269 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest';
+import { DUser } from '#core/user.ts';
+import { ServerColor } from '#protocol/game.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
+import { AuthStatus } from '#protocol/replies/profile.ts';
+import { Desks } from '#server/clubs/desks.ts';
+import { Editions } from '#server/competitions/editions.ts';
+import { FIRST_ROUND_AFTER } from '#server/competitions/plan.ts';
+import { planOf } from '#server/competitions/plans.ts';
+import { Games } from '#server/game/games.ts';
+import { usualTerms } from '#server/game/join-rules.ts';
+import { pluginOf } from '#server/game/plugins.ts';
+import { uicenter } from '#ui/uicenter.ts';
+import { FRout } from '../../../src/app/links/routes.ts';
+import type { Rival } from '../rival.ts';
+import { codeOf, THEMES } from '../roam/themes.ts';
+import { labelOf, World } from '../world.ts';
+
+// Whatever calls him away, wherever he is. If he agrees, he gets there; if it is over by then, or if he refuses, he is
+// where he was and has what he had. A place is reached by the way of the random rounds that has these controls.
+const TABLE = `
+  at                      by                     his own game  a round     an invitation  a link     a club's link
+  a hall                  btn_teaching           led in        asked       asked          led there  led there
+  a game that he watches  btn_watch_fight        led in        asked       asked          led there  led there
+  a friend's room         btn_chess btn_friends  led in        asked       asked          led there  led there
+  a desk of sudoku        btn_gold_fight         led in        asked       asked          led there  led there
+  a level                 btn_go btn_endgame     led in        asked       asked          led there  led there
+  a search                btn_gobang btn_fast    led in        afterwards  afterwards     led there  led there
+  a club's seat           btn_cchess btn_assoc   led in        asked       asked          told       told
+  a daily puzzle          btn_everyday_fight     asked         asked       asked          told       told
+  a daily sudoku          img_topic1             asked         asked       asked          told       told
+  a capture level         btn_eat                asked         asked       asked          told       told
+  an exam                 btn_simulation         afterwards    afterwards  declined       told       told
+  a game                  btn_teaching           -             afterwards  declined       told       told
+`;
+
+const { checkers, cchess } = GameKind;
+const CLUB = 200_003;
+const ROUND = 'gobang-double';
+
+/** He is at a place, and somebody who may call him away is about. */
+class Scene {
+  private constructor(
+    readonly world: World,
+    readonly friend: Rival,
+  ) {}
+
+  static async at(by: string, entered?: string): Promise<Scene> {
+    const wealth = { goldCoin: 50_000, goldIngot: 5000, feather: 5000 };
+    const world = await World.open({ ...wealth, authStatus: AuthStatus.SUCCESS });
+    const friend = await world.rival(checkers);
+    if (entered) await world.me.post('api/match/new_sign', { competitionCode: codeOf(world, entered) });
+    const { way = '', prepare } = THEMES.find((theme) => theme.way.includes(by)) ?? {};
+    await prepare?.(world, [friend]);
+    // The round begins once he is there.
+    if (entered) await world.pass(FIRST_ROUND_AFTER - 10_000);
+    // The first exam is free, and begins.
+    for (const step of way.replace('btn_type1 btn_agree', 'btn_type0').split(' ')) {
+      const [name, text = ''] = step.split(':');
+      const find = () => world.controls.find((each) => each.dataset.name === name && labelOf(each).includes(text));
+      await world.until(find);
+      await world.pass(400);
+      const control = find();
+      if (control) await world.press(control);
+    }
+    await world.pass(1500);
+    return new Scene(world, friend);
+  }
+
+  get isAsked(): boolean {
+    return /是否进入|对弈邀请|赛事即将开始|邀请您进入/.test(this.world.text('UISystemMessage'));
+  }
+
+  get round() {
+    return this.world.service(Editions).current(planOf(ROUND));
+  }
+
+  /** What he has here, and what he sees. */
+  get belongings(): unknown[] {
+    const { world } = this;
+    const { playerId } = world.me;
+    const top = world.screens.at(-1);
+    // A game that he watches goes on.
+    const text = top && top !== 'CChessWatchFight' ? world.text(top).replace(/\d+|刚刚|\s/g, '') : '';
+    const seat = world.service(Desks).seatOf(playerId)?.id;
+    const room = world.service(Games).waitingRoomOf(playerId)?.id;
+    return [world.screens, seat, room, DUser.goldCoin, text.slice(0, 400)];
+  }
+
+  /** He goes through with it, and keeps all that he has here. */
+  async losesNothing(act: () => unknown): Promise<void> {
+    const before = this.belongings;
+    await act();
+    await this.world.pass(4000);
+    expect(this.belongings).toEqual(before);
+  }
+
+  async answers(name: 'btn_ok' | 'btn_cancel'): Promise<void> {
+    await this.world.until(() => this.isAsked, 90_000);
+    await this.world.pass(500);
+    await this.world.tap(name);
+  }
+
+  /** A room of the friend's, to which he may invite. */
+  opensRoom(friendId?: string): { id: string; code: string } {
+    const { world, friend } = this;
+    friend.say(GameOp.NEW, { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND, friendId });
+    const room = world.service(Games).waitingRoomOf(friend.id);
+    return { id: room?.id ?? '', code: room?.game.room?.code ?? '' };
+  }
+
+  async plays(): Promise<void> {
+    const { world } = this;
+    await world.until(() => world.game?.isPlaying && world.screens.at(-1) === 'CheckersGame');
+    await world.pass(2000);
+    expect(world.screens.at(-1)).toBe('CheckersGame');
+  }
+}
+
+type Sequence = (scene: Scene) => Promise<unknown>;
+
+/** As after a start that no screen waits for. */
+async function beginGame({ world }: Scene): Promise<void> {
+  const { id } = await world.rival(checkers);
+  const sitters = [
+    { playerId: id, color: ServerColor.White },
+    { playerId: world.me.playerId, color: ServerColor.Black },
+  ];
+  world.service(Games).start(usualTerms(pluginOf(checkers), GameGt.FRIEND), sitters, GameOp.START);
+}
+
+const openLink = (target: string) => FRout.webReq({ t: '2', m: String(checkers), n: target });
+
+const openClubLink = (table: unknown) =>
+  FRout.webReq({ t: '12', m: '客', n: String(table), c: String(CLUB), d: String(cchess), e: '茶馆', f: 'LEFT' });
+
+/** The friend sits at a club's table. */
+async function sitsInClub({ world, friend }: Scene): Promise<number> {
+  for (const { api } of [friend, { api: world.me }])
+    await api.send('POST', 'api/chessroom/join', { type: cchess, roomId: CLUB });
+  const desk = world.service(Desks).of(CLUB).at(-1);
+  const terms = { gameTime: 600, stepTime: 60, awardTime: 3, showType: 1 };
+  for (const op of [GameOp.CLUB_CREATE_RULE, GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK])
+    friend.say(
+      op,
+      { roomId: CLUB, tableId: desk?.id, direction: 'RIGHT', ...terms },
+      { kind: cchess, groupId: String(CLUB) },
+    );
+  return desk?.serial ?? 0;
+}
+
+/** Nothing is put to him before he has done here. */
+const isCalledLater = async (scene: Scene) => {
+  await scene.losesNothing(() => expect(scene.isAsked).toBe(false));
+  uicenter.removeShowUI(['HallScene']);
+};
+
+const isTold = (scene: Scene) => scene.world.until(() => scene.world.toasts.includes('您有尚未结束的对局'));
+
+/** What becomes of each call. */
+const SEQUENCES: Record<string, Record<string, Sequence>> = {
+  'his own game': {
+    async 'led in'(scene) {
+      await beginGame(scene);
+      await scene.plays();
+    },
+    async asked(scene) {
+      await beginGame(scene);
+      await scene.answers('btn_ok');
+      await scene.plays();
+    },
+    async afterwards(scene) {
+      await beginGame(scene);
+      await isCalledLater(scene);
+      await scene.plays();
+    },
+  },
+
+  'a round': {
+    async asked(scene) {
+      await scene.answers('btn_ok');
+      await scene.world.until(() => scene.world.text('CompetitionDetail').includes('开始对局'));
+    },
+    async afterwards(scene) {
+      await scene.world.until(() => scene.round.phase === 'playing', 90_000);
+      await isCalledLater(scene);
+      await SEQUENCES['a round']?.asked?.(scene);
+    },
+  },
+
+  'an invitation': {
+    async asked(scene) {
+      const { world, friend } = scene;
+      await scene.losesNothing(async () => {
+        const { id } = scene.opensRoom(world.me.playerId);
+        await world.until(() => scene.isAsked);
+        friend.say(GameOp.DEL, undefined, { groupId: id });
+        await scene.answers('btn_ok');
+        await world.pass(4000);
+        scene.opensRoom(world.me.playerId);
+        await scene.answers('btn_cancel');
+      });
+      expect(friend.heard(GameOp.REFUSE_INVITE)).toBeDefined();
+      scene.opensRoom(world.me.playerId);
+      await scene.answers('btn_ok');
+      await world.tapThrough('btn_agree');
+      await scene.plays();
+    },
+    async afterwards(scene) {
+      scene.opensRoom(scene.world.me.playerId);
+      await isCalledLater(scene);
+      await scene.answers('btn_ok');
+      await scene.world.tapThrough('btn_agree');
+      await scene.plays();
+    },
+    async declined(scene) {
+      scene.opensRoom(scene.world.me.playerId);
+      await scene.losesNothing(() => scene.world.until(() => scene.friend.heard(GameOp.REFUSE_INVITE)));
+    },
+  },
+
+  'a link': {
+    async 'led there'(scene) {
+      const { id, code } = scene.opensRoom();
+      scene.friend.say(GameOp.DEL, undefined, { groupId: id });
+      await scene.losesNothing(() => openLink(code));
+      openLink(scene.opensRoom().code);
+      await scene.world.tapThrough('btn_agree');
+      await scene.plays();
+    },
+    async told(scene) {
+      await scene.losesNothing(() => openLink(scene.opensRoom().code));
+      await isTold(scene);
+    },
+  },
+
+  "a club's link": {
+    async 'led there'(scene) {
+      openClubLink(999);
+      await scene.losesNothing(() => scene.answers('btn_ok'));
+      openClubLink(await sitsInClub(scene));
+      await scene.answers('btn_ok');
+      await scene.world.until(() => scene.world.screens.at(-1) === 'UIClubSuccess');
+    },
+    async told(scene) {
+      openClubLink(await sitsInClub(scene));
+      await scene.losesNothing(() => scene.answers('btn_ok'));
+      await isTold(scene);
+    },
+  },
+};
+
+const [[, , ...CALLS] = [], ...PLACES] = TABLE.trim()
+  .split('\n')
+  .map((line) => line.trim().split(/ {2,}/));
+const CASES = PLACES.flatMap(([place = '', by = '', ...fates]) =>
+  fates.map((fate, n) => [place, CALLS[n] ?? '', fate, by]),
+).filter(([, , fate]) => fate !== '-');
+
+it.each(CASES)('at %s %s: %s', async (place, call, fate, by) => {
+  const scene = await Scene.at(by, call === 'a round' ? ROUND : undefined);
+  if (place === 'a game') await beginGame(scene);
+  await scene.world.pass(1000);
+  const sequence = SEQUENCES[call]?.[fate];
+  if (!sequence) throw new Error(`no sequence for ${call}: ${fate}`);
+  await sequence(scene);
+});
