@@ -13,7 +13,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { Announcement } from './announcement.ts';
 import { Favourite } from './favourite.ts';
 import { type DGame, isPlayerIn } from './model/game.ts';
-import { enterRoom } from './model/room.ts';
+import { enterGame } from './model/room.ts';
 import { leaveRoom } from './online/left-rooms.ts';
 
 /** What the controllers of all six games share: the game they hold, their subscriptions, and the checks on a message. */
@@ -26,8 +26,10 @@ export abstract class GameController extends Owner {
   /** Between `start` and `end`. */
   protected isLive = false;
   private readonly resignation = new Said(this);
-  /** As what the user is in this room: in the one that a link opens beside it he may be something else. */
-  @observable roomType = RoomType.UNKNOW;
+  /** As what the user has come into this room. */
+  @observable private ownType = RoomType.UNKNOW;
+  /** A finished game is shown again. */
+  @observable isPlayRecord = false;
   readonly favourite = new Favourite(this);
   /** Replies with these codes mean that the client has fallen behind. */
   protected abstract readonly refetchCodes: readonly number[];
@@ -50,9 +52,19 @@ export abstract class GameController extends Owner {
     return this.gameInfo?.ri;
   }
 
+  /** Whoever looks at a finished game is its watcher. */
+  get roomType(): RoomType {
+    return this.isPlayRecord ? RoomType.OBSERVAL : this.ownType;
+  }
+
+  /** Also while it is reviewed. */
+  get isCompetition(): boolean {
+    return this.ownType === RoomType.MATCH;
+  }
+
   enterRoom(roomType: RoomType): void {
-    this.roomType = roomType;
-    enterRoom(roomType);
+    this.ownType = roomType;
+    enterGame(this);
   }
 
   get gameStatus(): GameState {
@@ -65,6 +77,7 @@ export abstract class GameController extends Owner {
     this.isLive = true;
     this.gameInfo = undefined;
     this.isPlay = false;
+    this.isPlayRecord = false;
     this.endGameMsg = undefined;
     this.addEvent();
   }
@@ -131,6 +144,10 @@ export abstract class GameController extends Owner {
 
   isSelfGame(): boolean {
     return !!this.gameInfo && isPlayerIn(this.gameInfo, DUser.playerId);
+  }
+
+  get isFriendRoom(): boolean {
+    return this.isCreate() || this.isJoinRoom();
   }
 
   isCreate(): boolean {

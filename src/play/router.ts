@@ -35,6 +35,14 @@ export class CGame_Mgr {
     }
   }
 
+  /** Closes what a link has opened beside a search: nobody plays one game over another that he watches. */
+  clearVisits(): void {
+    for (const manager of this.gameMgrList.values()) {
+      manager.clearAllWatch();
+      manager.clearAllJoin();
+    }
+  }
+
   /** An open screen has that game, or is about to. */
   isShowing(gameId: string, kind: GameKind): boolean {
     return !!this.getMgrByGameType(kind)?.isShowing(gameId);

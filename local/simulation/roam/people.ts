@@ -86,7 +86,7 @@ export const COMERS: Readonly<Record<string, Act>> = {
     !!DRoom.joinRule &&
     rival.say(GameOp.QUICK_JOIN, {
       r: DRoom.joinRule.id,
-      gt: DRoom.roomType === RoomType.RANK ? GameGt.RANK : GameGt.FAST,
+      gt: DRoom.nextType === RoomType.RANK ? GameGt.RANK : GameGt.FAST,
     }),
 
   'a friend comes to his room'(world, rival) {

@@ -13,7 +13,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NO_COMPETITION } from '../kind-manager.ts';
 import { GameResult } from '../model/result.ts';
-import { DRoom } from '../model/room.ts';
+import { DRoom, enterRoom } from '../model/room.ts';
 import { type GameAdapter, isPartnerDriven } from '../online/adapter.ts';
 import type { CGameOnline, RankInfo } from '../online/controller.ts';
 import type { ResultData } from '../online/dialogs.ts';
@@ -159,8 +159,8 @@ export abstract class UIGameResult<Data extends ResultData = ResultData> extends
   protected scoreTitle?(): string | undefined;
 
   protected scoreText(): string | undefined {
-    const { sc } = this.data;
-    if (sc === undefined || DRoom.roomType === RoomType.CLUB_VS) return undefined;
+    const { sc, game } = this.data;
+    if (sc === undefined || game?.roomType === RoomType.CLUB_VS) return undefined;
     return signed(sc);
   }
 
@@ -173,7 +173,7 @@ export abstract class UIGameResult<Data extends ResultData = ResultData> extends
     const back = { name: 'btn_back', text: '返回', onTap: () => this.onBackPress() };
     const again = { name: 'btn_fight_again', text: '再来一局', main: true, onTap: fightAgainCallBack };
     const review = { name: 'btn_review', text: '复盘', onTap: () => this.onReviewClick() };
-    const { roomType } = DRoom;
+    const roomType = game?.roomType;
     if (roomType === RoomType.CLUB_VS) return [again, back];
     if (game && roomType === RoomType.MATCH) return [...this.competitionButtons(game), review, back];
     if (!game || (roomType !== RoomType.FAST && roomType !== RoomType.RANK)) return [again, review, back];
@@ -182,13 +182,14 @@ export abstract class UIGameResult<Data extends ResultData = ResultData> extends
   }
 
   protected searchAgain(game: CGameOnline, search: () => Promise<void>): Promise<void> {
+    enterRoom(game.roomType);
     uicenter.clearGroup(game.adapter.screens.group);
     return search();
   }
 
   /** The partner platform takes over after its match. */
   private get isPartnerMatch(): boolean {
-    return DRoom.roomType === RoomType.FAST && isPartnerDriven(this.adapter);
+    return this.data.game?.roomType === RoomType.FAST && isPartnerDriven(this.adapter);
   }
 
   private competitionButtons(game: CGameOnline): ResultButton[] {

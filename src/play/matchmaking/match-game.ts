@@ -8,7 +8,7 @@ import { RoomType } from '#protocol/kinds.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { DRoom } from '../model/room.ts';
-import { CGameMgr } from '../router.ts';
+import { enterOwnGame } from '../online/own-game.ts';
 import { MatchScreen, SEARCHES } from './match-screen.tsx';
 
 const COUNTED_AS: Partial<Record<RoomType, SudokuPlay>> = {
@@ -23,7 +23,7 @@ export class UIMatchGame extends MatchScreen {
 
   protected onQuickJoin(game: GameRecord | undefined, { code, msg }: DGameResp): void {
     if (code === GameRespCode.SUCCESS) {
-      const play = COUNTED_AS[DRoom.roomType];
+      const play = COUNTED_AS[DRoom.nextType];
       if (play) calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.sudoku, play);
       this.openGame(game);
       return;
@@ -48,10 +48,6 @@ export class UIMatchGame extends MatchScreen {
   }
 
   private openGame(game: GameRecord | undefined): void {
-    if (!game) return;
-    this.closeGroup();
-    // A link has opened another game or room meanwhile, which the way into one's own game closes first.
-    if (DRoom.roomType === RoomType.OBSERVAL || DRoom.roomType === RoomType.JOIN) return;
-    CGameMgr.startGameUI(this.data.gameType, game.id ?? '');
+    if (game) enterOwnGame({ type: this.data.gameType, gameId: game.id });
   }
 }

@@ -47,11 +47,9 @@ const TICK_MS = 200;
 const PAIRING_DELAY_MS = 1000;
 const TITLED_COMPETITIONS: readonly (number | undefined)[] = [0, 1];
 
-/** Searches for an opponent, on the terms that `DRoom` has at first, until one is found or the player gives up. */
+/** Searches for an opponent, on the terms in `DRoom`, until one is found or the player gives up. */
 export abstract class MatchScreen extends Screen<MatchData> {
   protected abstract readonly searches: Partial<Record<RoomType, Search>>;
-  /** A link opened beside the search changes `DRoom`. */
-  @observable private terms: Pick<typeof DRoom, 'roomType' | 'joinRule'> = DRoom;
   @observable private waited = 0;
   /** The search, until the server has ended it. */
   private requestId = '';
@@ -71,7 +69,6 @@ export abstract class MatchScreen extends Screen<MatchData> {
     hear(this, GameOp.CANCEL, this.onCancelled);
     hear(this, GameOp.MATCH_USER_ENTER_STATUS, () => void this.onRivalEntered());
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.onSocketLogined());
-    this.terms = { roomType: DRoom.roomType, joinRule: DRoom.joinRule };
     this.search();
     // Where another game closes the screen, the search would bring a second one.
     this.onRelease(() => this.leaveSearch());
@@ -101,9 +98,9 @@ export abstract class MatchScreen extends Screen<MatchData> {
   }
 
   private search(): void {
-    const { roomType, joinRule } = this.terms;
+    const { nextType, joinRule } = DRoom;
     const ruleId = joinRule?.id;
-    this.requestId = ruleId === undefined ? '' : (this.searches[roomType]?.(this.data.gameType, ruleId) ?? '');
+    this.requestId = ruleId === undefined ? '' : (this.searches[nextType]?.(this.data.gameType, ruleId) ?? '');
   }
 
   private onAnswered(_: unknown, { code, request_id }: DGameResp): void {
@@ -178,15 +175,15 @@ export abstract class MatchScreen extends Screen<MatchData> {
 
   private get heading(): string {
     const { gameType, competitionType } = this.data;
-    if (this.terms.roomType === RoomType.SOLVE) return '围棋解题';
+    if (DRoom.nextType === RoomType.SOLVE) return '围棋解题';
     return `${gameName(gameType)}${TITLED_COMPETITIONS.includes(competitionType) ? '赛事' : '对弈'}`;
   }
 
   private get ruleText(): string {
-    const { roomType, joinRule: rule } = this.terms;
+    const { nextType, joinRule: rule } = DRoom;
     if (!rule) return '';
     const timed = { ...rule, gameMinute: rule.gameMinute ?? rule.gameTime };
-    return GameUtils.getMatchDesc(timed, rule.type ?? this.data.gameType, roomType).trim();
+    return GameUtils.getMatchDesc(timed, rule.type ?? this.data.gameType, nextType).trim();
   }
 
   render() {
@@ -208,7 +205,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
               size={150}
             />
             <b data-name="label_left_name">{DUser.nickName}</b>
-            <span data-name="label_left_level">{levelText(gameType, this.terms.roomType)}</span>
+            <span data-name="label_left_level">{levelText(gameType, DRoom.nextType)}</span>
           </div>
           <div class={css.counter} role="timer" data-name="clip_wait_time">
             {this.waited}s

@@ -4,6 +4,7 @@ import { observable } from '#engine/observable.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { GameSetup } from '#protocol/game.ts';
 import { type GameKind, RoomType } from '#protocol/kinds.ts';
+import type { GameController } from '../controller.ts';
 import type { CGameOnline } from '../online/controller.ts';
 
 /** The rule a player starts, creates or joins a game with. */
@@ -43,24 +44,39 @@ export interface MatchInfo {
   showLayout?: number;
 }
 
-/** The one room the player is in. It is never reset: whoever starts a game first sets what that game needs. */
+/** What the player's next game is sought or begun with. It is never reset: whoever starts one first sets what it needs. */
 export class D_Room {
-  @observable roomType = RoomType.UNKNOW;
+  @observable nextType = RoomType.UNKNOW;
+  /** The latest game that he has entered, unless he has begun another since. */
+  @observable game: GameController | undefined = undefined;
   @observable rule: RoomRule | undefined = undefined;
   joinRule: DGameJoinRule | undefined;
   matchInfo: MatchInfo | undefined;
   isArrange = false;
   isSpeed = false;
+
+  /** As what he is there. Whoever knows the game asks the game, as a link may have opened another beside it. */
+  get roomType(): RoomType {
+    return this.game?.roomType ?? this.nextType;
+  }
 }
 
 const room = new D_Room();
 
-/** Only the three functions below write to it. */
+/** Only the functions below write to it. */
 export const DRoom: Readonly<D_Room> = room;
 
-/** The player is now in a room of this type. Terms that are not named stay as they were. */
-export function enterRoom(roomType: RoomType, terms: Partial<Omit<D_Room, 'roomType'>> = {}): void {
-  batch(() => Object.assign(room, { roomType, ...terms }));
+/** The player begins or seeks a game in a room of this type. Terms that are not named stay as they were. */
+export function enterRoom(
+  nextType: RoomType,
+  terms: Partial<Omit<D_Room, 'nextType' | 'game' | 'roomType'>> = {},
+): void {
+  batch(() => Object.assign(room, { nextType, game: undefined, ...terms }));
+}
+
+/** He has entered this game. */
+export function enterGame(game: GameController): void {
+  room.game = game;
 }
 
 /** The rule under which the next game is sought, and the competition that it belongs to. */

@@ -30,7 +30,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { GameController } from '../controller.ts';
 import { type DGame, filterChessBooks, recordText } from '../model/game.ts';
 import { type GameLine, isSameLine } from '../model/line.ts';
-import { DRoom, enterRoom, setScreenRule } from '../model/room.ts';
+import { DRoom, enterGame, setScreenRule } from '../model/room.ts';
 import { CGameMgr } from '../router.ts';
 import type { GameAdapter, MoveEffect } from './adapter.ts';
 import { Clocks } from './clocks.ts';
@@ -216,7 +216,7 @@ export class CGameOnline extends GameController {
     const { screenName: screen, adapter } = this;
     const { group } = adapter.screens;
     const isCurrent = DRoom.rule?.game === this && DRoom.rule.id === this.gameId;
-    enterRoom(this.roomType);
+    enterGame(this);
     if (!isCurrent) setScreenRule({ ...getGameRule(this.gameInfo ?? {}), game: this });
     if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group });
     uicenter.lock(false);
@@ -401,7 +401,7 @@ export class CGameOnline extends GameController {
   private onRematchRefused(gameId: string): void {
     const { screens, afterRefusedRematch } = this.adapter;
     uicenter.removeUI(screens.result);
-    if (afterRefusedRematch === 'reviewAsWatcher') this.enterRoom(RoomType.OBSERVAL);
+    if (afterRefusedRematch === 'reviewAsWatcher') this.isPlayRecord = true;
     if (afterRefusedRematch === 'watch') CGameMgr.startWatch(gameId, this.gameKind);
     else this.events.event('reviewWanted');
   }

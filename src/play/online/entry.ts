@@ -72,7 +72,7 @@ export class Entry {
   startMatching(arranged: boolean, competitionType: number): void {
     const { game } = this;
     game.arrange = arranged;
-    game.roomType = DRoom.roomType;
+    game.enterRoom(DRoom.nextType);
     // The screen listens first: it has to hear a refusal before the controller closes it.
     const data = { gameType: game.gameKind, competitionType };
     if (!arranged) uicenter.show('MatchFight', UILayer.sceneTop, { data, group: uiCreateGroup.match });

@@ -9,7 +9,7 @@ import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { GameRecord } from '#protocol/game.ts';
-import { GameGt, GameKind, isPlayableKind, RoomType } from '#protocol/kinds.ts';
+import { GameGt, GameKind, isPlayableKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { UnfinishedGame } from '#protocol/replies/online-game.ts';
 import { Hold, uiCreateGroup } from '#ui/layers.ts';
@@ -17,7 +17,6 @@ import { uicenter } from '#ui/uicenter.ts';
 import { type Call, calls } from '../calls/calls.ts';
 import { DGameCheck } from '../model/checks.ts';
 import { isPlayerIn } from '../model/game.ts';
-import { DRoom } from '../model/room.ts';
 import { playPorts } from '../ports.ts';
 import { CGameMgr } from '../router.ts';
 
@@ -59,10 +58,7 @@ export function enterOwnGame(game: UnfinishedGame): void {
   }
   if (uicenter.hold >= Hold.place) return void calls.put(ownGame);
   uicenter.clearGroup(uiCreateGroup.match);
-  // Afterwards the room would no longer be a watcher's, and leaving it would seem to cost a game.
-  if (DRoom.roomType === RoomType.OBSERVAL) CGameMgr.clearAllGame();
-  // A friend's room that is open beside the search would make this one's room its own.
-  CGameMgr.getMgrByGameType(type)?.clearAllJoin();
+  CGameMgr.clearVisits();
   if (gt === GameGt.CLUB) playPorts.returnToClubTable(game);
   else if (type === GameKind.sudoku && gt === GameGt.MATCH && game.mode === SPEED_MODE)
     void CGameMgr.startSpeedMatch(type, competitionCode);

@@ -46,8 +46,6 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   @observable private popup: 'menu' | 'rules' | undefined = undefined;
   /** Bubbles would only disturb a player who studies his finished game. */
   @observable private topAndBottomSpeak = true;
-  /** The room turns into a watcher's for the review, so it no longer says that the game was a competition's. */
-  @observable private reviewsCompetition = false;
   /** From the game's end until its review, or until the board shows another move. */
   @observable private isEnd = false;
   private readonly segments = computed((): Segments => (this.game ? segmentsOf(this.game) : [this.local.line]));
@@ -94,7 +92,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
 
   /** The record is empty against the computer. */
   protected ruleLines(record: DGame): string[] {
-    return timeRuleLines(record);
+    return timeRuleLines(record, this.game?.roomType);
   }
 
   protected notes(record: DGame): string[] {
@@ -130,25 +128,20 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   override onLoadCompleted(): void {
     this.game = undefined;
     this.popup = undefined;
-    this.reviewsCompetition = false;
     this.isEnd = false;
     this.review.clear();
     this.onRelease(() => this.link.release());
     if (DRoom.roomType === RoomType.AI) this.startLocal(DRoom.rule ?? {});
     this.watch(
       () => DRoom.rule?.game,
-      (game) =>
-        DRoom.roomType !== RoomType.AI &&
-        game instanceof this.face.controller &&
-        game !== this.game &&
-        this.follow(game),
+      (game) => game instanceof this.face.controller && game !== this.game && this.follow(game),
     );
     this.watch(
       () => this.shownStep.value,
       () => (this.isEnd = false),
     );
     // A room without a chat button has them too: whoever already reviews the game has the button.
-    const gameId = () => (DRoom.roomType === RoomType.MATCH ? undefined : this.game?.gameId);
+    const gameId = () => (this.game?.roomType === RoomType.MATCH ? undefined : this.game?.gameId);
     this.bubbles.start(this, this.face.chatSwitch, gameId);
     this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, (tip) => this.marquee.start(tip));
     if (this.face.adapter.followsPartner) this.listen(Dispatcher, VEKU_EVENT.VEKU_EXIT, () => this.game?.giveUpCall());
@@ -193,7 +186,6 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   /** A watcher sees the game through the review. */
   protected onAgainStart(): void {
     this.topAndBottomSpeak = true;
-    this.reviewsCompetition = false;
     this.isEnd = false;
     if (this.game?.isOBServal()) this.review.startReview();
     else this.review.clear();
@@ -309,9 +301,9 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   protected get hasChat(): boolean {
     const { game } = this;
     const { secondGame, review } = this.face.competitionChat;
-    if (!game || DRoom.roomType === RoomType.SERVER_AI) return false;
-    if (DRoom.roomType !== RoomType.MATCH && !this.reviewsCompetition) return true;
-    return (review && this.reviewsCompetition) || (secondGame && game.gameInfo?.gn === 2);
+    if (!game || game.roomType === RoomType.SERVER_AI) return false;
+    if (!game.isCompetition) return true;
+    return (review && game.isPlayRecord) || (secondGame && game.gameInfo?.gn === 2);
   }
 
   protected get marksTurn(): boolean {
@@ -320,8 +312,9 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   }
 
   private get offersAppeal(): boolean {
-    if (DRoom.roomType === RoomType.MATCH) return true;
-    return this.face.appeal === 'afterCompetition' ? this.reviewsCompetition : !!this.game && isAppealOpen(this.game);
+    const { game, face } = this;
+    if (game?.roomType === RoomType.MATCH) return true;
+    return !!game && (face.appeal === 'afterCompetition' ? game.isCompetition : isAppealOpen(game));
   }
 
   private gameEndCall(game: Online, end: DGameEnd, color: ServerColor | undefined): void {
@@ -359,10 +352,8 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     }
   }
 
-  /** From here on, a finished online game counts as a watched one. */
   protected reviewCallback(): void {
-    this.reviewsCompetition = DRoom.roomType === RoomType.MATCH;
-    this.game?.enterRoom(RoomType.OBSERVAL);
+    if (this.game) this.game.isPlayRecord = true;
     this.topAndBottomSpeak = false;
     this.isEnd = false;
     this.review.startReview();

@@ -1,16 +1,16 @@
 import { GameUtils } from '#core/text/game-text.ts';
 import { ServerColor, TWO_GAME_MATCH, VOID_GAME } from '#protocol/game.ts';
+import type { RoomType } from '#protocol/kinds.ts';
 import type { DGame } from '../model/game.ts';
 import { GameResult } from '../model/result.ts';
-import { DRoom } from '../model/room.ts';
 
 /** The `tg` of a game whose note stands in for its result. */
 const NOTE_AS_RESULT = -4;
 
 /** The rules box of the games that have step time but no byo-yomi. */
-export function timeRuleLines({ tm, st, pst, at }: DGame): string[] {
+export function timeRuleLines({ tm, st, pst, at }: DGame, roomType: RoomType | undefined): string[] {
   const rule = { gameMinute: tm, stepSecond: st, preStepTime: pst, addSeconds: at };
-  return GameUtils.getRuleDesc(rule, DRoom.roomType).split('\n').filter(Boolean);
+  return GameUtils.getRuleDesc(rule, roomType).split('\n').filter(Boolean);
 }
 
 /** The rules box of go and gobang. `opening` names the moves that run on the first step time. */

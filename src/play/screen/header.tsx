@@ -4,7 +4,6 @@ import { GameState } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import type { LocalGame } from '../local/game.ts';
-import { DRoom } from '../model/room.ts';
 import type { CGameOnline } from '../online/controller.ts';
 import type { GameFace } from './face.ts';
 import { GameHeader } from './layout.tsx';
@@ -28,14 +27,13 @@ export function BoardGameHeader({ game, local, shareTitle, step, notes, onRules,
     const back = <IconButton name="btn_back" icon={ChevronLeft} label="返回" onTap={onBack} />;
     return <GameHeader title="好友对局" leading={back} />;
   }
-  const { roomType } = DRoom;
-  const canShare = game && roomType !== RoomType.MATCH && !DVersion.checkIsVeku();
+  const canShare = game && game.roomType !== RoomType.MATCH && !DVersion.checkIsVeku();
   return (
     <GameHeader
       title={game ? (game.gameInfo?.tt ?? '') : `人机对弈 ${local.levelName}`}
       step={step}
       notes={notes}
-      viewCount={ROOMS_WITHOUT_COUNT.includes(roomType) ? undefined : game?.viewCount}
+      viewCount={game && !ROOMS_WITHOUT_COUNT.includes(game.roomType) ? game.viewCount : undefined}
       leading={<IconButton name="btn_rule" icon={Info} label="对局规则" onTap={onRules} />}
       trailing={
         canShare && <IconButton name="btn_share" icon={Share2} label="分享" onTap={() => shareGame(game, shareTitle)} />

@@ -4,7 +4,6 @@ import { GameState } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NOT_OWN_TURN } from '../local/game.ts';
-import { DRoom } from '../model/room.ts';
 import type { CGameOnline } from '../online/controller.ts';
 import type { GameAction } from './layout.tsx';
 import { appealRow, favouriteRow } from './review-rows.ts';
@@ -39,7 +38,7 @@ function reviewRows(game: CGameOnline, offersAppeal: boolean): GameAction[] {
 }
 
 function refereeRows(game: CGameOnline | undefined): GameAction[] {
-  if (DRoom.roomType !== RoomType.MATCH || game?.gameInfo?.nr !== 1) return [];
+  if (game?.roomType !== RoomType.MATCH || game.gameInfo?.nr !== 1) return [];
   const onTap = () => (game.isSelfTurn() ? game.applyJudge(true) : uicenter.createWaitBox(NOT_OWN_TURN));
   return [{ name: 'btn_judge', icon: Gavel, label: '呼叫裁判', onTap }];
 }
@@ -69,7 +68,7 @@ export function menuRows(options: MenuOptions): GameAction[] {
   if (partnerDriven) return [...concede, setting];
   if (reviewing) return [exit, ...(game ? reviewRows(game, offersAppeal) : []), setting, refresh];
   return [
-    ...(DRoom.roomType === RoomType.MATCH && game?.gameStatus !== GameState.Ended ? [] : [exit]),
+    ...(game?.roomType === RoomType.MATCH && game.gameStatus !== GameState.Ended ? [] : [exit]),
     ...concede,
     ...(undo ? [{ name: 'btn_regreat', icon: Undo2, label: '悔棋', onTap: undo }] : []),
     ...refereeRows(game),

@@ -1,5 +1,4 @@
 import { ScanSearch } from 'lucide-preact';
-import { DRoom } from '#play/model/room.ts';
 import type { MoveEffect } from '#play/online/adapter.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { UIBoardGame } from '#play/screen/game-screen.tsx';
@@ -67,7 +66,7 @@ export class UICChessGame extends UIBoardGame<CNChess> {
 
   protected override extraRows(): GameAction[] {
     const { game } = this;
-    if (DRoom.roomType !== RoomType.MATCH || game?.gameInfo?.aj !== 1) return [];
+    if (game?.roomType !== RoomType.MATCH || game.gameInfo?.aj !== 1) return [];
     return [{ name: 'btn_smart_judge', icon: ScanSearch, label: '智能裁判', onTap: () => this.onSmartJudge(game) }];
   }
 

@@ -6,7 +6,7 @@ import { NOT_OWN_TURN } from '#play/local/game.ts';
 import { localColor } from '#play/model/colors.ts';
 import type { DGame } from '#play/model/game.ts';
 import { GameResult } from '#play/model/result.ts';
-import { DRoom, type RoomRule } from '#play/model/room.ts';
+import type { RoomRule } from '#play/model/room.ts';
 import type { BoardView, GameFace } from '#play/screen/face.ts';
 import { type GameOutcome, UIBoardGame } from '#play/screen/game-screen.tsx';
 import { byoyomiRuleLines } from '#play/screen/game-text.ts';
@@ -17,7 +17,6 @@ import { STONE_COLORS } from '#play/stones/board.tsx';
 import { ConfirmPad } from '#play/stones/confirm-pad.tsx';
 import { recordHead } from '#play/stones/online.ts';
 import { type DGameEnd, DGameResultType, ServerColor } from '#protocol/game.ts';
-import { RoomType } from '#protocol/kinds.ts';
 import { GoResult } from '#rules/go/model.ts';
 import { BgmType, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -54,8 +53,6 @@ const RESULTS: Record<GoResult, GameResult> = {
   [GoResult.Invalid]: GameResult.UNKNOWN,
 };
 
-const FRIEND_ROOMS = [RoomType.CREATE, RoomType.JOIN];
-
 export class UIGame extends UIBoardGame<CGo> {
   private readonly goBoard = new UIGoBoard();
   /** The review stays on beneath it, and takes over again. */
@@ -83,7 +80,7 @@ export class UIGame extends UIBoardGame<CGo> {
   }
 
   protected override get hasChat(): boolean {
-    return super.hasChat && !FRIEND_ROOMS.includes(DRoom.roomType);
+    return super.hasChat && !this.game?.isFriendRoom;
   }
 
   protected override get marksTurn(): boolean {

@@ -1,6 +1,5 @@
 import { reloadPlayer } from '#net/pay/balance.ts';
 import { type ResultButton, UIGameResult } from '#play/dialogs/result.tsx';
-import { DRoom } from '#play/model/room.ts';
 import type { ResultData } from '#play/online/dialogs.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameKind, RoomType } from '#protocol/kinds.ts';
@@ -55,9 +54,9 @@ export class UIGoResult extends UIGameResult<GoResultData> {
   }
 
   protected override scoreText(): string | undefined {
-    const { sc, dgameEnd, resultPlayerInfo } = this.data;
+    const { sc, dgameEnd, resultPlayerInfo, game } = this.data;
     if (resultPlayerInfo) return contestScore(dgameEnd?.sc ?? '', resultPlayerInfo.isSelfWin);
-    if (sc === undefined || DRoom.roomType !== RoomType.MATCH) return undefined;
+    if (sc === undefined || game?.roomType !== RoomType.MATCH) return undefined;
     return sc >= 0 ? `+${sc}` : String(sc);
   }
 
@@ -68,7 +67,7 @@ export class UIGoResult extends UIGameResult<GoResultData> {
 
   protected override buttons(): ResultButton[] {
     const { game } = this.data;
-    if (!game || DRoom.roomType !== RoomType.SOLVE) return super.buttons();
+    if (game?.roomType !== RoomType.SOLVE) return super.buttons();
     const next = () => this.searchAgain(game, () => CGameMgr.startFast(GameKind.go));
     return [
       { name: 'btn_continue_challenge', text: '继续挑战', main: true, onTap: next },

@@ -3,8 +3,6 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { DCache } from '#core/storage/cache.ts';
 import { switches } from '#core/storage/switches.ts';
 import { Owner } from '#engine/owner.ts';
-import { enterRoom } from '#play/model/room.ts';
-import { RoomType } from '#protocol/kinds.ts';
 import { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { CELL_COLOR, SUDOKU_NUM_COLOR, TOUCH_TYPE } from '#rules/sudoku/model.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -58,7 +56,6 @@ afterEach(() => {
   vi.useRealTimers();
   DCache.clear();
   switches.sudoku.setFromCache();
-  enterRoom(RoomType.UNKNOW, { isSpeed: false });
 });
 
 test.each([
@@ -138,17 +135,15 @@ test('a match is restored with the notes made after a clear-all', () => {
   expect([after.row(), after.control.moveList]).toEqual(['1.3[4]', ['0320N']]);
 });
 
-test('a speed competition gives no help, but a solo board afterwards does', () => {
-  enterRoom(RoomType.MATCH, { isSpeed: true });
-  const looks = [{ gameId: 7 }, undefined].map((game) => {
-    const { board, play, row } = open(game);
-    play('note b 2 fill c 2');
-    return [row(), board.cellArray.some((cell) => board.backgroundOf(cell) === CELL_COLOR.RANGE)];
-  });
-  expect(looks).toEqual([
-    ['1[2]2.', false],
-    ['1.2.', true],
-  ]);
+test.each([
+  [true, '1[2]2.', false],
+  [false, '1.2.', true],
+])('without help (%s), notes are not tidied and no range is marked', (isUnaided, notes, hasRange) => {
+  const { board, play, row } = open();
+  board.isUnaided = isUnaided;
+  play('note b 2 fill c 2');
+  const marks = board.cellArray.some((cell) => board.backgroundOf(cell) === CELL_COLOR.RANGE);
+  expect([row(), marks]).toEqual([notes, hasRange]);
 });
 
 test('the conjoined board takes progress in the long form and is full without its corners', () => {

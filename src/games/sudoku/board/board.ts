@@ -1,8 +1,6 @@
 import { switches } from '#core/storage/switches.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { DRoom } from '#play/model/room.ts';
-import { RoomType } from '#protocol/kinds.ts';
 import type { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { range } from '#rules/range.ts';
 import { findError } from '#rules/sudoku/conflicts.ts';
@@ -46,12 +44,14 @@ export class UISudokuBoard {
   @observable cellArray: readonly UICellItem[] = cellsFor(gridOf());
   /** The puzzle as laid out, one character a cell. */
   fen = '';
-  /** Set only in an online match: its notes are stored, and the room's rules apply. */
+  /** Set only in an online match: its notes are stored. */
   game: MatchRef | undefined;
 
   @observable canPlay = true;
   /** Duel rules: only empty cells take a digit, and the fill tool removes none. */
   isPK = false;
+  /** A speed competition gives no help: no range, no tidying of notes. */
+  isUnaided = false;
   /** False where every digit counts at once, whatever the player's setting. */
   asksConfirm = true;
   @observable playerColor: SudokuColor | undefined = undefined;
@@ -140,7 +140,7 @@ export class UISudokuBoard {
     if (!progress || !this.fen) return;
     this.paint(progress.bmoveList, SUDOKU_NUM_COLOR.BLUE);
     this.paint(progress.wmoveList, SUDOKU_NUM_COLOR.RED);
-    if (DRoom.roomType !== RoomType.OBSERVAL) this.loadLocalNote();
+    if (this.canPlay) this.loadLocalNote();
   }
 
   /** Puts a whole answer in place of the player's digits. */
@@ -226,11 +226,6 @@ export class UISudokuBoard {
       if (mark && cell.isEmpty) cell.noteArray = mark.noteArray;
       else if (mark?.cacheStr && cell.isUsed) Object.assign(cell, { number: 0, cacheStr: mark.cacheStr });
     }
-  }
-
-  /** A speed competition gives no help: no range, no tidying of notes. */
-  private get isUnaided(): boolean {
-    return this.game !== undefined && DRoom.roomType === RoomType.MATCH && DRoom.isSpeed;
   }
 
   private build(grid: Grid): void {

@@ -72,7 +72,7 @@ export class UISudokuGame extends Screen<string | undefined> {
   /** Also while the round is awaited, and its game is on the way. */
   private get isSolo(): boolean {
     const { logic } = this;
-    return logic.isLoaded ? logic.isSolo : DRoom.roomType === RoomType.MATCH && DRoom.isSpeed;
+    return logic.isLoaded ? logic.isSolo : logic.isCompetition && DRoom.isSpeed;
   }
 
   override get hold(): Hold {
@@ -96,7 +96,7 @@ export class UISudokuGame extends Screen<string | undefined> {
     this.board.initGameBoard();
     this.board.followSettings(this);
     this.gifts.start(logic);
-    this.bubbles.start(this, 'sudoku', () => (DRoom.roomType === RoomType.MATCH ? undefined : logic.gameId));
+    this.bubbles.start(this, 'sudoku', () => (logic.roomType === RoomType.MATCH ? undefined : logic.gameId));
     this.listen(logic.events, 'ended', this.onGameEnd);
     this.listen(logic.arena.events, 'roundOver', this.onExitClick);
     this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, (tip) => this.marquee.start(tip));
@@ -123,9 +123,8 @@ export class UISudokuGame extends Screen<string | undefined> {
     if (uitype === SUDOKU_UI_TYPE.SEAT && seatStartData) {
       logic.onGameStart(seatStartData, jsonFromResp(GameOp.GAME_START, seatStartData));
       this.showsStartAni = true;
-    } else {
-      if (CTableMgr.deskInfo) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
-      logic.enterGame(idOrCode);
+    } else if (CTableMgr.deskInfo) {
+      CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
     }
   }
 
@@ -139,13 +138,13 @@ export class UISudokuGame extends Screen<string | undefined> {
     if (logic.gameStatus === GameState.Waiting) logic.reqDelCreate();
     // The back key, which passes through the invitation, is no answer to it.
     if (logic.isJoinRoom() && !uicenter.checkShowUI('ConfirmJoin')) logic.reqRefuseInvite();
-    if (logic.isOBServal() || DRoom.roomType === RoomType.MATCH) stageBus.event(MATCH_EVENT.REFRESH_STATUS);
+    if (logic.isOBServal() || logic.roomType === RoomType.MATCH) stageBus.event(MATCH_EVENT.REFRESH_STATUS);
     logic.leaveGameUI();
   }
 
   private onGameEnd(end: DGameEnd): void {
     const { logic: game } = this;
-    const counted = COUNTED_AS[DRoom.roomType];
+    const counted = COUNTED_AS[game.roomType];
     if (counted && game.isPlay) calculate.sendApiEvent(...counted);
     uicenter.popStack(UILayer.dialog);
     uicenter.removeUI('UICommonSelectorBox');
@@ -212,13 +211,13 @@ export class UISudokuGame extends Screen<string | undefined> {
   }
 
   private notes(): string[] {
-    const { gameInfo, arena, viewCount, submitCount, isPlayRecord } = this.logic;
-    const watchers = viewCount ?? (PUBLIC_ROOMS.includes(DRoom.roomType) ? (gameInfo?.viewCount ?? 0) : undefined);
+    const { gameInfo, arena, viewCount, submitCount, isPlayRecord, roomType } = this.logic;
+    const watchers = viewCount ?? (PUBLIC_ROOMS.includes(roomType) ? (gameInfo?.viewCount ?? 0) : undefined);
     if (this.isSolo) {
       const { rotation } = gameInfo ?? arena.heading;
       return [rotation ? `第${rotation}轮` : '未知', ...(isPlayRecord ? [] : [`完成：${submitCount}人`])];
     }
-    return watchers === undefined || this.logic.isCreate() || this.logic.isJoinRoom() ? [] : [`观战：${watchers}`];
+    return watchers === undefined || this.logic.isFriendRoom ? [] : [`观战：${watchers}`];
   }
 
   private header(): ComponentChildren {
@@ -226,7 +225,7 @@ export class UISudokuGame extends Screen<string | undefined> {
     const { gameInfo, gameStatus, arena, isPlayRecord } = logic;
     const hasBegun = logic.isLoaded && gameStatus !== GameState.Waiting;
     const hasRules =
-      hasBegun && !isSolo && !isPlayRecord && (PUBLIC_ROOMS.includes(DRoom.roomType) || logic.isOBServal());
+      hasBegun && !isSolo && !isPlayRecord && (PUBLIC_ROOMS.includes(logic.roomType) || logic.isOBServal());
     const rules = <IconButton name="btn_question" icon={Info} label="对局规则" onTap={() => (this.popup = 'rules')} />;
     const back = <IconButton name="btn_exit" icon={ChevronLeft} label="返回" onTap={() => this.onExitClick()} />;
     return (

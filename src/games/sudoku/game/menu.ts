@@ -1,5 +1,4 @@
 import { Flag, Gavel, LogOut, RotateCw, Settings } from 'lucide-preact';
-import { DRoom } from '#play/model/room.ts';
 import type { GameAction } from '#play/screen/layout.tsx';
 import { appealRow, favouriteRow } from '#play/screen/review-rows.ts';
 import { GameGt, RoomType } from '#protocol/kinds.ts';
@@ -27,7 +26,7 @@ function roomRows(game: CSudoku, leave: GameAction): GameAction[] {
     label: '认输',
     onTap: () => uicenter.show('GoGiveUpBox', UILayer.dialog, { data: { confirmCallBack }, group: game.group }),
   };
-  if (DRoom.roomType !== RoomType.MATCH) return [leave, giveUp];
+  if (game.roomType !== RoomType.MATCH) return [leave, giveUp];
   // A referee can be called only on a player's turn, and sudoku has none.
   const judge = { name: 'box_judge', icon: Gavel, label: '呼叫裁判', disabled: true, onTap: () => {} };
   return game.gameInfo.nr === 1 ? [giveUp, judge] : [giveUp];

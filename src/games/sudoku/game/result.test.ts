@@ -2,7 +2,7 @@
 import { expect, it, vi } from 'vitest';
 import { open } from '#halls/testing/screen.ts';
 import { GameResult } from '#play/model/result.ts';
-import { DRoom, enterRoom } from '#play/model/room.ts';
+import { DRoom, setJoinRule } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { TestTable } from '#play/testing/table.ts';
 import { GameState } from '#protocol/game.ts';
@@ -17,7 +17,8 @@ it('leads from an open competition’s result to the search for its next game, w
   const game = new CSudoku(new UISudokuBoard());
   CsudokuMgr.startGameUI();
   game.gameInfo = table.record({ gt: GameGt.MATCH, tm: 900 });
-  enterRoom(RoomType.MATCH, { matchInfo: { joinRule: {}, showLayout: 0 } });
+  game.enterRoom(RoomType.MATCH);
+  setJoinRule({}, { joinRule: {}, showLayout: 0 });
   const startMatch = vi.spyOn(CGameMgr, 'startMatch').mockResolvedValue();
   const { tap } = await open(new UISudokuGameResult(), {
     game,

@@ -86,14 +86,14 @@ export class UISudokuGameResult extends Screen<SudokuResultData> {
 
   private roomButtons(): ResultButton[] {
     const { game, fightAgainCallBack } = this.data;
-    if (DRoom.roomType === RoomType.MATCH) {
+    if (game.roomType === RoomType.MATCH) {
       const onTap = () => uicenter.show('UIAppealBox', UILayer.dialog, { data: { gameId: game.gameId ?? '' } });
       const appeal = { name: 'btn_appeal', text: '申诉', onTap };
       const next = { name: 'btn_nextMatch', text: '下一局', main: true, onTap: () => this.nextMatch() };
       return DRoom.matchInfo?.showLayout === 0 ? [next, appeal] : [appeal];
     }
     const again = { name: 'btn_fight_again', text: '再来一局', main: true, onTap: fightAgainCallBack };
-    if (game.isCreate() || game.isJoinRoom() || this.isAtSeatTable) return [again];
+    if (game.isFriendRoom || this.isAtSeatTable) return [again];
     return [again, { name: 'btn_change_rival', text: '换个对手', onTap: () => this.changeRival() }];
   }
 
@@ -110,7 +110,7 @@ export class UISudokuGameResult extends Screen<SudokuResultData> {
   render() {
     const { game, sc, dgameEnd } = this.data;
     const hasSeveral = game.matchMode === MatchMode.MoreSpeed;
-    const roomTitle = COIN_ROOMS.includes(DRoom.roomType) ? '金币:' : '积分:';
+    const roomTitle = COIN_ROOMS.includes(game.roomType) ? '金币:' : '积分:';
     return (
       <ResultCard
         picture={this.picture()}

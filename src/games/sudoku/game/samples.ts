@@ -3,9 +3,9 @@ import { LHttpAPI } from '#net/http/api.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { nothing } from '#play/dialogs/sample-answers.ts';
 import { GameResult } from '#play/model/result.ts';
-import { enterRoom, setJoinRule } from '#play/model/room.ts';
+import { setJoinRule } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
-import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
+import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { UILayer } from '#ui/layers.ts';
 import type { Samples } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -38,7 +38,6 @@ async function createRoom(): Promise<void> {
 export const samples: Samples = {
   SudokuGame: enterGame,
   SudokuResult() {
-    enterRoom(RoomType.FAST);
     const outcome = { result: GameResult.WIN, sc: 12, dgameEnd: { rr: '比分 210:170，蓝胜' }, subimtAnswer: '' };
     const data = {
       ...outcome,

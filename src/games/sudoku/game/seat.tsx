@@ -1,7 +1,6 @@
 import type { Ref } from 'preact';
 import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
-import { DRoom } from '#play/model/room.ts';
 import { absenceMark } from '#play/screen/panel-players.ts';
 import { type PanelPlayer, PlayerPanel, type Side } from '#play/screen/player-panel.tsx';
 import { ServerColor } from '#protocol/game.ts';
@@ -41,7 +40,7 @@ function sitterAt(game: CSudoku, side: Side): Sitter | undefined {
   return {
     id: player.id,
     name: player.nn,
-    rank: COIN_ROOMS.includes(DRoom.roomType) ? purse : player.getRank(game.gameKind),
+    rank: COIN_ROOMS.includes(game.roomType) ? purse : player.getRank(game.gameKind),
     avatar: player.a,
     frame: player.ab,
     status: absenceMark(seat, seats),

@@ -8,6 +8,7 @@ import { jsonFromResp } from '#net/socket/hear.ts';
 import { follow } from '#net/socket/told-once.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
+import { RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -33,6 +34,7 @@ export class Arena {
   startSpeedMatch(): void {
     const { game } = this;
     this.isWaiting = true;
+    game.enterRoom(RoomType.MATCH);
     game.hear(GameOp.MATCH_STATUS, (_, message) => Dispatcher.dispatch(MATCH_EVENT.ON_MATCH_STATUS, message));
     game.listen(Dispatcher, MATCH_EVENT.ON_MATCH_STATUS, (message) => {
       const status = jsonFromResp(GameOp.MATCH_STATUS, message);
@@ -74,6 +76,6 @@ export class Arena {
   private enter(): void {
     this.isWaiting = false;
     this.game.start();
-    this.game.enterGame(CsudokuMgr.copetitionCode);
+    this.game.enterGame(RoomType.MATCH, CsudokuMgr.copetitionCode);
   }
 }

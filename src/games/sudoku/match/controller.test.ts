@@ -3,7 +3,7 @@ import { DUser } from '#core/user.ts';
 import { storage } from '#engine/storage.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
-import { DRoom, enterRoom } from '#play/model/room.ts';
+import { DRoom } from '#play/model/room.ts';
 import { RecordMgr } from '#play/replay/records.ts';
 import { CGameMgr } from '#play/router.ts';
 import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
@@ -26,6 +26,8 @@ function setUp() {
   const table = new TestTable(GameKind.sudoku);
   const board = new UISudokuBoard();
   const game = new CSudoku(board);
+  // As its screen does.
+  CsudokuMgr.game = game;
   onTestFinished(() => {
     game.end();
     storage.clear();
@@ -90,8 +92,9 @@ describe('a duel', () => {
 describe('a socket login', () => {
   it('repeats the entry request once while no record is held', () => {
     const { table, game } = setUp();
-    enterRoom(RoomType.JOIN, { joinRule: { roomCode: '123456' } });
     game.start();
+    CsudokuMgr.joinRoom('123456');
+    table.sent();
     table.login();
     expect(table.sentOps()).toEqual(['GAME']);
   });
@@ -160,7 +163,6 @@ it.each([
 describe('a friend room', () => {
   function waiting(record: GameRecord) {
     const play = setUp();
-    CsudokuMgr.game = play.game;
     CsudokuMgr.joinRoom('123456');
     play.game.start();
     play.table.push(GameOp.GAME, play.table.record({ s: GameState.Waiting, gt: GameGt.FRIEND, ...record }));
@@ -180,9 +182,8 @@ describe('a friend room', () => {
 
   it('closes when the server refuses to make it', () => {
     const { table, game } = setUp();
-    CsudokuMgr.startCreate({ tm: 600 });
     game.start();
-    game.enterGame(undefined);
+    CsudokuMgr.startCreate({ tm: 600 });
     table.push(GameOp.NEW, undefined, { code: GameRespCode.FAIL, msg: '金币不足' });
     expect([table.toasts, table.screens.size]).toEqual([['金币不足'], 0]);
   });
@@ -204,9 +205,8 @@ describe('a competition game', () => {
     [GameRespCode.FAIL, [], 0],
   ])('is joined by its code, and the answer %i is followed', (code, asked, screens) => {
     const { table, game } = setUp();
-    CsudokuMgr.startMatch(true, 'CUP');
     game.start();
-    game.enterGame('CUP');
+    CsudokuMgr.startMatch(true, 'CUP');
     expect(table.sentOps()).toEqual(['JOIN_MATCH_ARRANGE']);
     table.push(GameOp.JOIN_MATCH_ARRANGE, table.record({ gt: GameGt.MATCH }), { code });
     expect([table.sentOps(), table.screens.size]).toEqual([asked, screens]);
@@ -254,9 +254,8 @@ it('keeps the first game time of a review', () => {
 
 it('opens the game that was tapped, not the late answer about the one before', () => {
   const { table, game } = setUp();
-  CsudokuMgr.startWatch('g2');
   game.start();
-  game.enterGame('g2');
+  CsudokuMgr.startWatch('g2');
   table.push(GameOp.GAME, table.record({ pp: [{ id: RIVAL }] }));
   table.push(GameOp.GAME, undefined, { code: GameRespCode.REPLAY_ONLY });
   expect([game.isLoaded, game.isPlayRecord]).toEqual([false, false]);

@@ -7,7 +7,7 @@ import { BehaviorArea } from '#net/analytics/analytics-events.ts';
 import { reloadPlayer } from '#net/pay/balance.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
-import { DRoom, enterRoom } from '#play/model/room.ts';
+import { DRoom } from '#play/model/room.ts';
 import { offerFirstGameReward } from '#play/online/reward.ts';
 import { Seats } from '#play/online/seats.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -65,8 +65,6 @@ export class CSudoku extends CGameCtrl {
   readonly room = new FriendRoom(this);
   readonly offers = new Offers(this);
   readonly arena = new Arena(this);
-  /** A finished game is shown again. */
-  @observable isPlayRecord = false;
 
   constructor(readonly board: UISudokuBoard) {
     super();
@@ -99,9 +97,9 @@ export class CSudoku extends CGameCtrl {
   }
 
   /** Asks for the game that the room type calls for. */
-  enterGame(idOrCode: string | undefined): void {
-    const { roomType, joinRule, isArrange, isSpeed } = DRoom;
-    this.roomType = roomType;
+  enterGame(roomType: RoomType, idOrCode: string | undefined): void {
+    const { joinRule, isArrange, isSpeed } = DRoom;
+    this.enterRoom(roomType);
     if (roomType === RoomType.CREATE && joinRule?.createInfo)
       this.reqCreate(joinRule.createInfo, (record, message) => this.room.onNew(message, record));
     if (roomType === RoomType.JOIN && joinRule?.roomCode) this.reqJoin(joinRule.roomCode, this.gameKind);
@@ -208,7 +206,7 @@ export class CSudoku extends CGameCtrl {
   private onSocketLogined(): void {
     if (this.isPlayRecord || (this.isLoaded && this.gameStatus !== GameState.Waiting)) return;
     if (this.gameId) this.reqGame();
-    else if (!this.isCreate()) this.enterGame(this.gameInfo?.rc);
+    else if (!this.isCreate()) this.enterGame(this.roomType, this.gameInfo?.rc);
   }
 
   private onSudoSpeedJoin(message: DGameResp, record: DGame | undefined): void {
@@ -289,22 +287,21 @@ export class CSudoku extends CGameCtrl {
     const isFirst = !this.isLoaded;
     this.gameInfo = record;
     if (record.deskId) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
-    this.enterRoom(this.roomTypeOf(record));
+    if (!this.isPlayRecord) this.enterRoom(this.roomTypeOf(record));
     if (record.s === GameState.Waiting) {
       if (this.isCreate() || this.isJoinRoom()) this.room.onJoinRoom(record);
     } else {
       this.takeRecord(record);
       this.room.closeDialogs();
-      if (this.roomType === RoomType.MATCH) enterRoom(RoomType.MATCH, { isSpeed: this.matchMode === MatchMode.Speed });
     }
-    if (asksRule && !this.isPlayRecord) void this.getJoinRule();
+    if (asksRule && this.takesPart) void this.getJoinRule();
     if (record.s !== GameState.Playing || this.takesPart) return;
     if (isFirst && !this.isPlayRecord) uicenter.createWaitBox('对局已开始，进入观战');
     this.reqWatch();
   }
 
   private roomTypeOf({ s, gt = GameGt.UNKNOW, crb }: DGame): RoomType {
-    if (this.isPlayRecord || (s !== GameState.Waiting && !this.takesPart)) return RoomType.OBSERVAL;
+    if (s !== GameState.Waiting && !this.takesPart) return RoomType.OBSERVAL;
     if (gt === GameGt.FRIEND) return String(crb) === DUser.playerId ? RoomType.CREATE : RoomType.JOIN;
     return ROOM_TYPES[gt] ?? this.roomType;
   }

@@ -1,7 +1,7 @@
 import { CSocket } from '#net/socket/socket.ts';
 import { DMatchDiffculty, enterWithDifficulty } from '#play/difficulty.ts';
 import type { CGameKindMgr } from '#play/kind-manager.ts';
-import { DRoom, enterRoom } from '#play/model/room.ts';
+import { DRoom, enterRoom, setJoinRule } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { GameSetup } from '#protocol/game.ts';
@@ -31,8 +31,7 @@ export class C_SudokuMgr implements CGameKindMgr {
 
   /** Until its record comes, a game that the user returns to counts as a quick one. */
   startWatch(gameId: string, isReconnect = false): void {
-    enterRoom(isReconnect ? RoomType.FAST : RoomType.OBSERVAL);
-    this.startGameUI(gameId);
+    this.startGameUI(gameId, isReconnect ? RoomType.FAST : RoomType.OBSERVAL);
   }
 
   startFast(): void {
@@ -54,12 +53,12 @@ export class C_SudokuMgr implements CGameKindMgr {
   /** Waits in the arena until the competition's round begins. */
   startSpeedMatch(competitionCode: string): void {
     enterRoom(RoomType.MATCH, { isArrange: true, isSpeed: true });
-    this.startGameUI(competitionCode, SUDOKU_UI_TYPE.JJC);
+    this.openScreen(SUDOKU_UI_TYPE.JJC, competitionCode);
   }
 
   startSeatGame(message: DGameResp): void {
     this.seatStartData = message;
-    this.startGameUI(undefined, SUDOKU_UI_TYPE.SEAT);
+    this.openScreen(SUDOKU_UI_TYPE.SEAT);
   }
 
   startCreate(createInfo: GameSetup): void {
@@ -68,8 +67,8 @@ export class C_SudokuMgr implements CGameKindMgr {
   }
 
   joinRoom(roomCode: string): void {
-    enterRoom(RoomType.JOIN, { joinRule: { ...DRoom.joinRule, roomCode } });
-    this.startGameUI();
+    setJoinRule({ ...DRoom.joinRule, roomCode });
+    this.startGameUI(undefined, RoomType.JOIN);
   }
 
   /** Enters a competition. A speed competition whose `difficulty` is 1 may have the player choose from `list` first. */
@@ -95,8 +94,13 @@ export class C_SudokuMgr implements CGameKindMgr {
     uicenter.show('MatchGame', UILayer.sceneTop, { data: { gameType: GameKind.sudoku }, group: uiCreateGroup.match });
   }
 
-  /** The screen may be open already, so nothing of the game before is left to its closing. */
-  startGameUI(idOrCode?: string, uitype = SUDOKU_UI_TYPE.NORMAL): void {
+  startGameUI(idOrCode?: string, roomType = DRoom.nextType): void {
+    this.openScreen(SUDOKU_UI_TYPE.NORMAL, idOrCode);
+    this.game?.enterGame(roomType, idOrCode);
+  }
+
+  /** It may be open already, so nothing of the game before is left to its closing. */
+  private openScreen(uitype: SUDOKU_UI_TYPE, idOrCode?: string): void {
     this.clearData();
     this.uitype = uitype;
     uicenter.show('SudokuGame', UILayer.sceneTop, { data: idOrCode, group: uiCreateGroup.sudoku, tween: false });

@@ -4,7 +4,6 @@ import { CSocket } from '#net/socket/socket.ts';
 import { answerTo } from '#net/socket/told-once.ts';
 import { FRecordPlay } from '#play/replay/record-play.ts';
 import { type RecordFrame, RecordMgr } from '#play/replay/records.ts';
-import { RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { MatchMode, type SudokuAnswer } from '#protocol/sudoku-match.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -35,15 +34,13 @@ export class MatchReview {
 
   async startReview(gameId: string): Promise<void> {
     const { game } = this;
-    const { roomType } = game;
     uicenter.createWaitBox('对局已结束，进入复盘录像');
     game.isPlayRecord = true;
-    game.enterRoom(RoomType.OBSERVAL);
     game.sheet.close();
     game.viewCount = undefined;
 
     const recording = await game.own(RecordMgr.getRecord(game.gameKind, gameId));
-    if (!recording.ok) return game.isSelfGame() ? this.showResult(gameId, roomType) : game.leaveGameUI();
+    if (!recording.ok) return game.isSelfGame() ? this.showResult(gameId) : game.leaveGameUI();
     game.offers.release();
     const { frames, operations } = recording;
     const bodyAt = (index: number) => {
@@ -71,7 +68,7 @@ export class MatchReview {
   }
 
   /** Whoever has missed the end of his own game reads its result, though there is no recording. */
-  private async showResult(gameId: string, roomType: RoomType): Promise<void> {
+  private async showResult(gameId: string): Promise<void> {
     const { game } = this;
     const leave = () => game.leaveGameUI();
     game.after(LONGEST_WAIT, leave);
@@ -81,7 +78,6 @@ export class MatchReview {
     const end = answer && jsonFromResp(GameOp.CHECK_GAME_END, answer);
     if (!end) return leave();
     game.isPlayRecord = false;
-    game.enterRoom(roomType);
     game.finish(end);
   }
 }

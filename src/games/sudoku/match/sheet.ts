@@ -2,6 +2,7 @@ import { observable } from '#engine/observable.ts';
 import { Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGame } from '#play/model/game.ts';
+import { RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { MatchMode, type PlayerProgress, type SudokuEntry } from '#protocol/sudoku-match.ts';
 import { type Grid, gridOf, variantGrid } from '#rules/sudoku/grid.ts';
@@ -104,6 +105,7 @@ export class Sheet {
     this.maxNum = control.getMaxNum(puzzle);
     this.isWaitingForResult = false;
     board.isPK = !game.isSolo && !game.isVariant;
+    board.isUnaided = game.roomType === RoomType.MATCH && game.matchMode === MatchMode.Speed;
     board.setPlayColor(sudokuColor(game.color));
     board.canPlay = game.takesPart;
   }
