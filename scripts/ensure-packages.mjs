@@ -4,10 +4,13 @@ import { existsSync, readFileSync } from 'node:fs';
 
 const read = (path) => (existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : {});
 const { dependencies, devDependencies } = read('package.json');
-const locked = read('package-lock.json').packages;
+// npm writes the second file when everything else is done, so one that was cut short is without it.
+const [locked, installed] = ['package-lock.json', 'node_modules/.package-lock.json'].map((path) => read(path).packages);
 
-const isInstalled = (name) =>
-  read(`node_modules/${name}/package.json`).version === locked[`node_modules/${name}`].version;
+const isInstalled = (name) => {
+  const path = `node_modules/${name}`;
+  return existsSync(path) && installed?.[path]?.version === locked[path].version;
+};
 
 if (!Object.keys({ ...dependencies, ...devDependencies }).every(isInstalled)) {
   console.log('Installing packages…');

@@ -44,6 +44,6 @@ export class Review {
 
   private passInTime({ key, due }: Case): void {
     const { clock } = this.ctx;
-    clock.after(Math.max(0, due - clock.now()), () => this.cases.get(key)?.due === due && this.decide(key));
+    clock.at(due, () => this.cases.get(key)?.due === due && this.decide(key));
   }
 }

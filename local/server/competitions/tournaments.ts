@@ -46,7 +46,8 @@ export class Tournaments extends Service {
 
   constructor(ctx: Context) {
     super(ctx);
-    for (const edition of this.editions.running()) this.resume(edition);
+    this.resume();
+    this.clock.onLeap(() => this.resume());
     this.entries.admitted.add(({ code }) => {
       const edition = this.editions.get(code);
       if (edition.phase === 'open')
@@ -136,10 +137,12 @@ export class Tournaments extends Service {
     });
   }
 
-  /** Nobody could enter while the server was down, so a running round stays open for its whole time again. */
-  private resume(edition: Edition): void {
-    const reopened = this.clock.now() + FORMATS[planOf(edition.key).format].open;
-    this.awaitDue(edition.phase === 'playing' ? this.editions.save({ ...edition, dueAt: reopened }) : edition);
+  /** Nobody could enter while the server was down or asleep, so a running round stays open for its whole time again. */
+  private resume(): void {
+    for (const edition of this.editions.running()) {
+      const reopened = this.clock.now() + FORMATS[planOf(edition.key).format].open;
+      this.awaitDue(edition.phase === 'playing' ? this.editions.save({ ...edition, dueAt: reopened }) : edition);
+    }
   }
 
   private move(edition: Edition): void {

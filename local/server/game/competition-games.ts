@@ -106,7 +106,7 @@ export class CompetitionGames extends Service {
 
   private awaitSecondGame(game: Game): void {
     if (!game.nextGameAt) return;
-    this.clock.after(Math.max(0, game.nextGameAt - this.clock.now()), () => this.startSecondGame(game));
+    this.clock.at(game.nextGameAt, () => this.startSecondGame(game));
   }
 
   /** Does nothing unless the match is between its two games. */

@@ -33,7 +33,7 @@ export class Table<State = unknown> {
 
   private readonly hub: Hub;
   private readonly house = new HouseSeats(this);
-  /** The server time at which `elapsed` would have been 0; unset while asleep. */
+  /** The clock's `awake` at which `elapsed` would have been 0; unset while asleep. */
   private origin: number | undefined;
   private cancelTimer: Cancel | undefined;
 
@@ -72,7 +72,7 @@ export class Table<State = unknown> {
 
   /** Milliseconds of play so far. */
   get elapsed(): number {
-    return this.origin === undefined ? this.game.elapsed : this.ctx.clock.now() - this.origin;
+    return this.origin === undefined ? this.game.elapsed : this.ctx.clock.awake() - this.origin;
   }
 
   seatOf(playerId: string): Seat | undefined {
@@ -90,7 +90,7 @@ export class Table<State = unknown> {
   wake(): void {
     if (this.isRunning || !this.isPlaying || this.awaitsPlayers || this.game.terms.relayed) return;
     this.change(() => {
-      this.origin = this.ctx.clock.now() - this.game.elapsed;
+      this.origin = this.ctx.clock.awake() - this.game.elapsed;
     });
   }
 

@@ -53,7 +53,7 @@ export class Popularity extends Service {
   }
 
   private endInTime(month: number): void {
-    this.clock.after(Math.max(0, monthStart(month + 1) - this.clock.now()), () =>
+    this.clock.at(monthStart(month + 1), () =>
       this.db.transaction(() => {
         for (const { playerId, rank } of this.ranking()) this.reward(playerId, rank);
         this.db.run('DELETE FROM popularity');

@@ -124,7 +124,7 @@ export class Payments extends Service {
 
   private closeInTime({ orderNo, deadline }: PayOrder): void {
     if (deadline === undefined) return;
-    this.clock.after(Math.max(0, deadline - this.clock.now()), () => {
+    this.clock.at(deadline, () => {
       const order = this.orders.get(orderNo);
       // The number of an order that was rolled back goes to the next one.
       if (order?.state === 'waiting' && order.deadline === deadline)

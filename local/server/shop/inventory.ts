@@ -46,7 +46,7 @@ export class Inventory extends Service {
 
   private endInTime({ playerId, productId, until }: Loan): void {
     const key = `${playerId}:${productId}`;
-    this.clock.after(Math.max(0, until - this.clock.now()), () => {
+    this.clock.at(until, () => {
       if (this.loans.get(key)?.until !== until) return;
       this.loans.remove(key);
       if (this.count(playerId, productId) === 0) this.takeOff(playerId, productId);

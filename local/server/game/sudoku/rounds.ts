@@ -109,7 +109,7 @@ export class SpeedRounds extends Service {
 
   private awaitStart({ code, startsAt }: SpeedRound): void {
     if (startsAt <= this.clock.now()) return;
-    this.clock.after(startsAt - this.clock.now(), () => {
+    this.clock.at(startsAt, () => {
       if (this.get(code).startsAt !== startsAt) return;
       const body = { state: DMatchState.START, competitionCode: code };
       this.hub.pushGroup(code, { op: GameOp.MATCH_STATUS, kind: GameKind.sudoku, groupId: code, body });
