@@ -1,16 +1,22 @@
+import { once } from 'node:events';
+import { createServer } from 'node:net';
 import { HOST, PORT, printAddresses, serverFromEnvironment } from '#server/main.ts';
 import { buildLocal } from './local-build.ts';
 
-// One build a port, so that a second start does not pull the files from under the first.
+// One build a port, so that two servers do not pull the files from under each other.
 const appDir = `.build/app-${PORT}`;
 
-console.log('Building…');
-await buildLocal(appDir);
-const server = await serverFromEnvironment(appDir);
+// Taken first: a second start must not touch the files of the server that it finds here.
+const holder = createServer((socket) => socket.destroy());
 try {
-  await server.listen(PORT, HOST);
-  printAddresses();
+  await once(holder.listen(PORT, HOST), 'listening');
 } catch (error) {
   console.error(`Cannot listen on ${HOST}:${PORT}; choose another port with PORT=… (${error})`);
   process.exit(1);
 }
+console.log('Building…');
+await buildLocal(appDir);
+const server = await serverFromEnvironment(appDir);
+holder.close();
+await server.listen(PORT, HOST);
+printAddresses();

@@ -1,10 +1,10 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { copyFileSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import Database from 'libsql';
 import { expect, onTestFinished, test } from 'vitest';
-import { Db, FileInUse } from './db.ts';
+import { Db, troubleOf } from './db.ts';
 
 function newFile(): string {
   const folder = mkdtempSync(join(tmpdir(), 'db-'));
@@ -68,10 +68,37 @@ test('a write waits while another program holds the file for a moment', async ()
   db.close();
 });
 
+test('a stopped server leaves one whole file', () => {
+  const [file, copied] = [newFile(), newFile()];
+  const db = new Db(file);
+  db.setSetting('kept', 1);
+  db.close();
+  copyFileSync(file, copied);
+  const copy = new Db(copied);
+  expect(copy.setting('kept')).toBe(1);
+  copy.close();
+});
+
+function troubleWith(file: string): string | undefined {
+  try {
+    new Db(file).close();
+    return undefined;
+  } catch (error) {
+    return troubleOf(error);
+  }
+}
+
 test('a second server on the same file is turned away until the first has closed', () => {
   const file = newFile();
   const first = new Db(file);
-  expect(() => new Db(file)).toThrow(FileInUse);
+  expect(troubleWith(file)).toMatch('another server uses it');
   first.close();
-  new Db(file).close();
+  expect(troubleWith(file)).toBeUndefined();
+});
+
+test('a host is told of a damaged file, and of a folder that is none', () => {
+  const file = newFile();
+  writeFileSync(file, 'x'.repeat(9000));
+  expect(troubleWith(file)).toMatch('it is damaged');
+  expect(troubleWith(join(file, 'pinglan.db'))).toMatch('DATA_DIR must be a folder');
 });

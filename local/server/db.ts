@@ -99,6 +99,8 @@ export class Db {
   }
 
   close(): void {
+    // With prepared statements the driver leaves it undone, and a copy of the one file would lack the latest.
+    this.sqlite.exec('PRAGMA wal_checkpoint(TRUNCATE)');
     this.sqlite.close();
     this.claim?.exec('ROLLBACK');
     this.claim?.close();
@@ -163,17 +165,27 @@ export class Collection<T> {
   }
 }
 
-export class FileInUse extends Error {}
-
 /** Two servers would each overwrite what the other remembers. The system ends this claim even if its server crashes. */
 function claim(file: string): Database.Database {
   const lock = new Database(`${file}.lock`);
-  try {
-    lock.exec('BEGIN EXCLUSIVE');
-    return lock;
-  } catch (error) {
-    throw new FileInUse(`${file} is in use by another server`, { cause: error });
-  }
+  lock.exec('BEGIN EXCLUSIVE');
+  return lock;
+}
+
+const FULL = 'the disk is full. Make room';
+const DAMAGED = 'it is damaged. Put a copy in its place, or move it away to start afresh';
+const TROUBLES: Record<string, string> = {
+  SQLITE_BUSY: 'another server uses it. Stop that one, or give this one a folder of its own with DATA_DIR=…',
+  SQLITE_FULL: FULL,
+  ENOSPC: FULL,
+  SQLITE_NOTADB: DAMAGED,
+  SQLITE_CORRUPT: DAMAGED,
+};
+
+/** Why the file cannot be used, for whoever runs the server; nothing if the error has another cause. */
+export function troubleOf(error: unknown): string | undefined {
+  if (!(error instanceof Error && 'code' in error)) return undefined;
+  return TROUBLES[String(error.code)] ?? `DATA_DIR must be a folder that this server may write to (${error.message})`;
 }
 
 /** The driver takes no booleans, and would store a whole number as a real one. */

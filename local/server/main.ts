@@ -1,30 +1,35 @@
+import { resolve } from 'node:path';
 import { Accounts } from './accounts/accounts.ts';
 import { createServer, type LocalServer } from './app.ts';
-import { FileInUse } from './db.ts';
+import { troubleOf } from './db.ts';
 import { isLoopback } from './origins.ts';
 
 export const PORT = Number(process.env.PORT || 5173);
 export const HOST = process.env.HOST || '127.0.0.1';
+const DATA_DIR = process.env.DATA_DIR || '.data';
 
 /** The server as the commands run it: set up from the environment, printing to the terminal. */
 export async function serverFromEnvironment(appDir?: string): Promise<LocalServer> {
-  const { DATA_DIR, TEST_CONTROLS, KIOSK_PASSWORD } = process.env;
+  const { TEST_CONTROLS, KIOSK_PASSWORD } = process.env;
   const server = await createServer({
     appDir,
-    dataDir: DATA_DIR || '.data',
+    dataDir: DATA_DIR,
     testControls: TEST_CONTROLS === '1',
     openToNetwork: !isLoopback(HOST),
     print: console.log,
-  }).catch((error) => {
-    if (!(error instanceof FileInUse)) throw error;
-    console.error(`${error.message}. Stop that one, or give this one a folder of its own with DATA_DIR=…`);
-    process.exit(1);
-  });
+  }).catch(giveUp);
   if (KIOSK_PASSWORD) server.ctx.service(Accounts).provide('kiosk', KIOSK_PASSWORD);
   for (const signal of ['SIGINT', 'SIGTERM']) {
-    process.once(signal, () => void server.close().finally(() => process.exit()));
+    process.once(signal, () => void server.close().then(() => process.exit(), giveUp));
   }
   return server;
+}
+
+/** A fault of ours keeps its stack. */
+function giveUp(error: unknown): never {
+  const trouble = troubleOf(error);
+  console.error(trouble ? `${resolve(DATA_DIR, 'pinglan.db')} was left as it is: ${trouble}.` : error);
+  process.exit(1);
 }
 
 export function printAddresses(): void {
