@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { Dispatcher, SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { LogLevel, config as logConfig } from '#core/log/log.ts';
+import { serverNow } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { clock } from '#engine/clock.ts';
 import { Owner } from '#engine/owner.ts';
@@ -105,8 +106,8 @@ describe('a session', () => {
     expect(onReply).toHaveBeenCalledExactlyOnceWith(reply, GameKind.cchess);
   });
 
-  it('measures the ping by its heartbeats, and survives garbled frames', async () => {
-    const { connections } = await online();
+  it("measures the ping by its heartbeats, tells the server's time, and survives garbled frames", async () => {
+    const { connections, server } = await online();
     const onPing = vi.fn();
     owner.listen(Dispatcher, UI_EVENT.PING_CHANGE, onPing);
     for (const frame of [
@@ -123,6 +124,7 @@ describe('a session', () => {
     advance(700);
     await until(() => onPing.mock.lastCall);
     expect(onPing).toHaveBeenCalledExactlyOnceWith({ ping: 350, num: 1 });
+    expect(Math.round(serverNow())).toBe(server.ctx.clock.now());
     expect(CSocket.checkLoginOff()).toBe(false);
   });
 

@@ -93,7 +93,7 @@ export abstract class GameController extends Owner {
   /** However its creator leaves a friend room that still waits, the room goes with him. */
   private leaveOwnRoom(): void {
     const { gameId, gameInfo, gameStatus } = this;
-    const isOwn = gameInfo?.crb ? String(gameInfo.crb) === DUser.playerId : this.isCreate();
+    const isOwn = gameInfo?.crb ? gameInfo.crb === DUser.playerId : this.isCreate();
     if (gameId && isOwn && gameStatus === GameState.Waiting && !hasLeft(gameId)) leaveRoom(gameId, this.gameKind);
   }
 

@@ -33,6 +33,13 @@ it.each(['', 'oops', 'null', '[]', '{"op":"1"}'])('does not take %j for a messag
 });
 
 it('takes a null field of a JSON text for an absent one, but not an entry of a list, and a numeric player id for a text', () => {
-  const text = '{"a":null,"b":{"c":null},"d":[null,0],"players":[{"playerId":7}]}';
-  expect(parseJsonObject(text)).toStrictEqual({ b: {}, d: [null, 0], players: [{ playerId: '7' }] });
+  const text = '{"a":null,"b":{"c":null},"d":[null,0],"players":[{"playerId":7}],"crb":8}';
+  expect(parseJsonObject(text)).toStrictEqual({ b: {}, d: [null, 0], players: [{ playerId: '7' }], crb: '8' });
+});
+
+it('takes the ids of a frame for texts, and leaves out what is none', () => {
+  const ids = { request_id: 1, from_id: 2, group_id: 3, room_id: '4', to_id: [5, '6', null] };
+  const texts = { request_id: '1', from_id: '2', group_id: '3', room_id: '4', to_id: ['5', '6'] };
+  expect(parseFrame(JSON.stringify({ op: 3, ...ids }))).toMatchObject(texts);
+  expect(parseFrame('{"op":3,"group_id":{},"to_id":7}')).toMatchObject({ group_id: undefined, to_id: undefined });
 });

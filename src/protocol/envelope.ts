@@ -146,17 +146,17 @@ export function parseFrame(frame: string): DGameResp | undefined {
   const json = parseJsonObject(frame);
   if (typeof json?.op !== 'number') return undefined;
   const text = (value: unknown) => (typeof value === 'string' ? value : undefined);
-  const isId = (value: unknown) => typeof value === 'string' || typeof value === 'number';
+  const id = (value: unknown) => text(typeof value === 'number' ? String(value) : value);
   return {
     op: json.op,
     code: typeof json.code === 'number' ? json.code : 0,
     msg: text(json.msg),
     body: text(json.body),
-    request_id: text(json.request_id),
-    from_id: text(json.from_id),
-    to_id: Array.isArray(json.to_id) ? json.to_id.filter(isId).map(String) : undefined,
-    group_id: text(json.group_id),
-    room_id: text(json.room_id),
+    request_id: id(json.request_id),
+    from_id: id(json.from_id),
+    to_id: Array.isArray(json.to_id) ? json.to_id.flatMap((each) => id(each) ?? []) : undefined,
+    group_id: id(json.group_id),
+    room_id: id(json.room_id),
     timestamp: typeof json.timestamp === 'number' ? json.timestamp : undefined,
   };
 }

@@ -58,7 +58,7 @@ export type RankKey = 'r' | 'cr' | 'ccr' | 'ckr' | 'gb' | 'sdk';
 
 /** Some replies spell a player's keys out. A long name that is present wins over its short key. */
 export interface PlayerLongNames {
-  playerId?: string | number;
+  playerId?: string;
   nickName?: string;
   avatar?: string;
   color?: ServerColor;
@@ -76,7 +76,7 @@ export interface PlayerRecord extends ClockFields, PlayerLongNames, Partial<Reco
   nn?: string;
   /** Real name and player number, shown in arranged competition games. */
   n?: string;
-  uid?: string | number;
+  uid?: string;
   /** Avatar and its frame. */
   a?: string;
   ab?: string;
@@ -155,7 +155,7 @@ export interface GameRecord extends GameSetup {
   tt?: string;
   /** Room code of a friend room, and its creator. */
   ri?: string;
-  crb?: string | number;
+  crb?: string;
   /** Competition code, the group id of competition pushes, and the pairing within the competition. */
   rc?: string;
   as?: string | number;

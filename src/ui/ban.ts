@@ -1,4 +1,4 @@
-import { dateTimeText } from '#core/time/time.ts';
+import { dateTimeText, serverNow } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { uicenter } from './uicenter.ts';
 
@@ -20,7 +20,7 @@ const WARNING = ' 如果您再次违反游戏规则或服务条款， 您的账�
 export function isBanned(type: EBannedType): boolean {
   const { field, words } = BANS[type];
   const until = DUser[field];
-  if (!until || until <= Date.now()) return false;
+  if (!until || until <= serverNow()) return false;
   const tip = `您的账号已被${words}${dateTimeText(until)}${WARNING}`;
   uicenter.showSystemTip({ tip, onlyConfirm: true, okTxt: '确定' });
   return true;

@@ -79,7 +79,7 @@ export class Library extends Service {
       ...(films.length > 1
         ? { courseType: SERIES, videoList }
         : { courseType: SINGLE, videoId: first.id, title: first.title, url }),
-      uid: teacher.uid,
+      uid: String(teacher.uid),
       type: kind,
       description: JSON.stringify({ text, imgs: stillsOf(course) }),
       buyCount: this.buyCount(course),

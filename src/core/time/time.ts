@@ -12,6 +12,16 @@ export function getTimeStamp(): number {
   return Date.now();
 }
 
+/** How far the server's clock is ahead of the phone's. */
+let ahead = 0;
+
+export function setServerTime(time: number): void {
+  ahead = time - Date.now();
+}
+
+/** Now, for a comparison with a time that the server has given. */
+export const serverNow = () => Date.now() + ahead;
+
 export function getTimeStampBySecond(): number {
   return Math.round(Date.now() / 1000);
 }
@@ -68,10 +78,13 @@ export function formatSeconds(seconds: number | undefined, withHours = false, se
 
 const DATE_TEXT = /^(\d{4})[-/](\d\d?)[-/](\d\d?)(?:[ T](\d\d?):(\d\d?)(?::(\d\d?))?)?$/;
 
-/** Reads a server date as local time, or gives NaN. By hand: browsers take a bare date as UTC, or refuse the dashes. */
+/**
+ * Reads a server date, or gives NaN. By hand: browsers take a bare date as UTC, or refuse the dashes. Only the ISO form,
+ * which names its zone, is left to them; not all take it without the colon.
+ */
 export function formatToStamp(text: string): number {
   const match = DATE_TEXT.exec(text.trim());
-  if (!match) return Number.NaN;
+  if (!match) return Date.parse(text.replace(/([+-]\d\d)(\d\d)$/, '$1:$2'));
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = match.slice(1).map((n) => Number(n ?? 0));
   const inRange = month >= 1 && month <= 12 && day >= 1 && day <= 31 && hour <= 24 && minute < 60 && second < 60;
   return inRange ? new Date(year, month - 1, day, hour, minute, second).getTime() : Number.NaN;

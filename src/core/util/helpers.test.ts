@@ -67,6 +67,7 @@ describe('time', () => {
   it('reads server dates as local time', () => {
     expect(formatToStamp('2021-03-05 00:07:03')).toBe(date.getTime());
     expect(new plDate('2021-3-5').getTime()).toBe(new Date(2021, 2, 5).getTime());
+    expect(formatToStamp('2021-03-05T01:00:00.000+0100')).toBe(Date.UTC(2021, 2, 5));
     expect(['soon', '2021-13-01'].map(formatToStamp)).toEqual([Number.NaN, Number.NaN]);
   });
 });

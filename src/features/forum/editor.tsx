@@ -1,5 +1,6 @@
 import { Smile } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
+import { serverNow } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import { arrivedIf, settling } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
@@ -13,6 +14,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
 import css from './forum.module.css';
+import { dateOf } from './parts.tsx';
 import { DBBSReplyList, PAGE_SIZE } from './requests.ts';
 
 export interface EditorForm {
@@ -24,10 +26,10 @@ export interface EditorForm {
   leaveWarning: string;
 }
 
-/** The same words may have been written before. The device's clock may be a little ahead. */
-const CLOCKS_DIFFER_MS = 5 * 60_000;
+/** The same words may have been written before. The forum's clock may differ a little from the socket's. */
+const CLOCKS_DIFFER_MS = 10_000;
 const isOlder = (row: DBBSPageItem | DBBSReply, time: number) =>
-  new Date('createTime' in row ? row.createTime : row.sendTime).getTime() < time - CLOCKS_DIFFER_MS;
+  dateOf('createTime' in row ? row.createTime : row.sendTime).getTime() < time - CLOCKS_DIFFER_MS;
 
 /** A text with emoji and a limit, which is left only after a warning. */
 export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
@@ -69,7 +71,7 @@ export abstract class ForumEditor<Data = undefined> extends Screen<Data> {
   private newDelivery() {
     let sentAt = 0;
     const send = (photos: string) => {
-      sentAt = Date.now();
+      sentAt = serverNow();
       return this.request(photos);
     };
     return settling(send, {

@@ -13,8 +13,7 @@ export const WHITE = '#FFFFFF';
 
 export const preview = (text: string | undefined): string => FString.omitLongStr(text, 48, 46);
 
-/** Not every browser reads a server's date text by itself. */
-const dateOf = (time: ForumTime) => new Date((typeof time === 'string' && formatToStamp(time)) || time);
+export const dateOf = (time: ForumTime) => new Date(typeof time === 'string' ? formatToStamp(time) : time);
 
 export function Time({ of }: { of: ForumTime }) {
   return (

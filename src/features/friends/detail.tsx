@@ -48,7 +48,7 @@ const deleteFriend = settlingEach(LHttpAPI.friendDelete_API, {
   readAgain: async (playerId) =>
     arrivedIf(
       await LHttpAPI.getFriendList_API(),
-      (friends) => !friends?.list?.some((friend) => String(friend.playerId) === String(playerId)),
+      (friends) => !friends?.list?.some((friend) => friend.playerId === playerId),
     ),
 });
 

@@ -46,13 +46,6 @@ it('keeps a player under a comment ban out of the chat', async () => {
   expect([...table.screens.keys()]).toEqual(['UISystemMessage']);
 });
 
-it('opens the chat by the text of a numeric id, as the pushes write it', async () => {
-  answers['api/friends/list'] = { list: [{ playerId: 7 }] };
-  const { tap } = await open(new UIFriends(), undefined);
-  await tap('btn_chat');
-  expect(table.screens.get('ChatMessage')?.data).toMatchObject({ playerId: '7' });
-});
-
 it('opens no set-up without rules, and hands sudoku only its friend-room rules', async () => {
   await challenge(GameKind.chess, 'friend');
   expect(table.screens.size).toBe(0);

@@ -71,7 +71,7 @@ export class UIFriends extends Screen {
   }
 
   private renderFriend(friend: FriendEntry) {
-    const playerId = String(friend.playerId);
+    const { playerId } = friend;
     const openDetail = () =>
       uicenter.show('FriendsDetail', UILayer.sceneTop, { data: { playerId, backFun: () => this.checkData() } });
     return (

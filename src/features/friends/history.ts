@@ -6,7 +6,7 @@ import { type PrivateMsg, SocketListener } from '#net/messages/chat.ts';
 import { FriendsMsg, FriendsMsgUnRead } from './records.ts';
 
 export function otherParty({ sendPlayerid, receiveFriendsid }: FriendsMsgUnRead): string {
-  return String(String(receiveFriendsid) === DUser.playerId ? sendPlayerid : receiveFriendsid);
+  return receiveFriendsid === DUser.playerId ? sendPlayerid : receiveFriendsid;
 }
 
 /** The conversation as this device has kept it, oldest first. */
@@ -27,14 +27,14 @@ export function remember(message: PrivateMsg): void {
 function messageOf(record: FriendsMsgUnRead): PrivateMsg {
   const { id, sendPlayerid, avatar, nickName, content, createTime: sendTime } = record;
   const keyId = otherParty(record);
-  return { id: String(sendPlayerid), keyId, msgId: String(id), avatar, nickName, content, sendTime };
+  return { id: sendPlayerid, keyId, msgId: String(id), avatar, nickName, content, sendTime };
 }
 
 /** The conversation's last message, if it is the player's own and has not come by its push. */
 export async function findLastSent(friendId: string): Promise<PrivateMsg | undefined> {
   const reply = await FriendsMsg.getFriendMsgList();
   const last = reply.ok && reply.data.find((conversation) => otherParty(conversation) === friendId);
-  if (!last || String(last.sendPlayerid) !== DUser.playerId) return undefined;
+  if (!last || last.sendPlayerid !== DUser.playerId) return undefined;
   // A conversation bears the other party's name and picture.
   const message = { ...messageOf(last), nickName: DUser.nickName, avatar: DUser.avatar };
   return isKnown(message) ? undefined : message;

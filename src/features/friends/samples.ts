@@ -6,7 +6,7 @@ import { uicenter } from '#ui/uicenter.ts';
 const withFirstFriend = (screen: 'FriendsDetail' | 'FightView' | 'ChatMessage') => async () => {
   const reply = await LHttpAPI.getFriendList_API();
   const playerId = reply.ok && reply.data?.list?.[0]?.playerId;
-  if (playerId) uicenter.show(screen, UILayer.sceneTop, { data: { playerId: String(playerId) } });
+  if (playerId) uicenter.show(screen, UILayer.sceneTop, { data: { playerId } });
 };
 
 export const samples: Samples = {

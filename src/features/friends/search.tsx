@@ -50,7 +50,7 @@ export class UIFriendsSearch extends Screen<AddingData> {
   }
 
   private renderAction(player: Friend) {
-    const playerId = String(player.playerId);
+    const { playerId } = player;
     if (playerId === DUser.playerId) return null;
     if (player.friend) {
       const pickGame = () => uicenter.show('FightView', UILayer.sceneTop, { data: { playerId } });

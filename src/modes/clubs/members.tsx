@@ -25,7 +25,7 @@ function ClubMemberItem({ member, index, onRemove }: ClubMemberItemProps) {
   return (
     <PersonRow person={member} index={index}>
       <span>{member.position}</span>
-      {onRemove && String(member.uid) !== String(DUser.uid) && (
+      {onRemove && member.uid !== DUser.uid && (
         <IconButton
           name="btn_del"
           class={css.refuse}

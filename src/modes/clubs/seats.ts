@@ -26,7 +26,7 @@ export const otherSide = (side: ClubSeat): ClubSeat => (side === 'LEFT' ? 'RIGHT
 export function seatAt(table: DClubTableInfo, side: ClubSeat) {
   const keys = SEAT_KEYS[side];
   return {
-    playerId: String(table[keys.playerId] ?? ''),
+    playerId: table[keys.playerId] ?? '',
     nickName: table[keys.nickName] ?? '',
     avatar: table[keys.avatar] ?? '',
     rank: table[keys.rank] ?? '',

@@ -59,10 +59,10 @@ const ABOUT = [
 export class LPlayerMgr {
   setPlayer(player: PlayerRecord): void {
     batch(() => {
-      if (DUser.uid && DUser.uid !== String(player.uid)) this.forgetPartnerStatus();
-      if (DUser.uid !== String(player.uid)) DUser.resetAccount();
-      DUser.uid = String(player.uid);
-      DUser.playerId = String(player.playerId);
+      if (DUser.uid && DUser.uid !== player.uid) this.forgetPartnerStatus();
+      if (DUser.uid !== player.uid) DUser.resetAccount();
+      DUser.uid = player.uid;
+      DUser.playerId = player.playerId;
       for (const [field, key] of TEXTS) DUser[field] = player[key] ?? '';
       for (const [field, key] of COUNTS) DUser[field] = player[key] ?? 0;
       for (const [field, key] of OPTIONAL_NUMBERS) DUser[field] = player[key];

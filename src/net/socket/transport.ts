@@ -1,5 +1,6 @@
 import { Logger } from '#core/log/log.ts';
 import { currentPlatform } from '#core/native/runtime.ts';
+import { setServerTime } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { Owner } from '#engine/owner.ts';
@@ -208,6 +209,7 @@ export abstract class FSocket extends Emitter<SocketEvents> {
 
   private receive(frame: unknown): void {
     const sealed = typeof frame === 'string' ? parseFrame(frame) : undefined;
+    if (sealed?.timestamp) setServerTime(sealed.timestamp);
     // A connection that answers heartbeats but lets nobody in is of no use either.
     if (sealed?.op !== GameOp.HEART || !this.isLoggingIn()) this.unanswered = 0;
     const message = sealed && this.open(sealed);

@@ -64,7 +64,7 @@ export class DGamePlayer {
     this.a = record.avatar ?? record.a ?? '';
     this.ab = record.ab ?? '';
     this.n = record.n ?? '';
-    this.uid = String(record.uid ?? '');
+    this.uid = record.uid ?? '';
     this.c = record.color ?? record.c;
     this.ranks = {
       r: record.rank ?? record.r,

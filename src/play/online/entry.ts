@@ -32,7 +32,7 @@ const ROOM_OF_START_TYPE: Partial<Record<GameGt, RoomType>> = {
 /** The room that a watcher belongs in when the game is his own, or a friend room that he can still join. */
 function ownRoomOf({ gt = GameGt.UNKNOW, s, crb, pp }: DGame): RoomType | undefined {
   if (gt !== GameGt.FRIEND) return ROOM_OF_START_TYPE[gt];
-  const isWaitingCreator = s === GameState.Waiting && (crb ? String(crb) === DUser.playerId : pp?.length === 1);
+  const isWaitingCreator = s === GameState.Waiting && (crb ? crb === DUser.playerId : pp?.length === 1);
   return isWaitingCreator ? RoomType.CREATE : RoomType.JOIN;
 }
 

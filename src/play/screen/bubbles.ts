@@ -1,5 +1,6 @@
 import { type ChatSwitch, switches } from '#core/storage/switches.ts';
 import { FString } from '#core/text/text.ts';
+import { serverNow } from '#core/time/time.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
@@ -34,7 +35,7 @@ export class Bubbles {
 
   private showChat(owner: Owner, chatSwitch: ChatSwitch, message: PublicMsg): void {
     const { id, chatType, msgType, createAt } = message;
-    if (chatType === ChatType.GIFT || msgType === MsgType.IN_ROOM || Date.now() - createAt > STALE_MS) return;
+    if (chatType === ChatType.GIFT || msgType === MsgType.IN_ROOM || serverNow() - createAt > STALE_MS) return;
     if (switches.chat[chatSwitch] && msgType === MsgType.TEXT) {
       if (id !== DUser.playerId) this.unread = true;
       return;

@@ -1,5 +1,6 @@
 import { Flag, Gavel, Handshake, LogOut, RotateCw, Settings, Undo2 } from 'lucide-preact';
 import { Logger } from '#core/log/log.ts';
+import { serverNow } from '#core/time/time.ts';
 import { GameState } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -27,7 +28,7 @@ export interface MenuOptions {
 
 export function isAppealOpen(game: CGameOnline): boolean {
   const { appealTime, complaintTime = 0 } = game.gameInfo ?? {};
-  return game.isSelfGame() && (appealTime ? appealTime > Date.now() : complaintTime > 0);
+  return game.isSelfGame() && (appealTime ? appealTime > serverNow() : complaintTime > 0);
 }
 
 function reviewRows(game: CGameOnline, offersAppeal: boolean): GameAction[] {

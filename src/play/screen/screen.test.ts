@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { switches } from '#core/storage/switches.ts';
+import { serverNow, setServerTime } from '#core/time/time.ts';
 import { Owner } from '#engine/owner.ts';
 import { ChatType, MsgType } from '#protocol/chat.ts';
 import '#net/messages/chat.ts';
@@ -83,14 +84,19 @@ it('can keep the step that it showed, even the last, when a longer record takes 
 });
 
 it('gives each fresh message of this game its own five seconds, and only a dot while chat is blocked', () => {
+  // The phone is a minute ahead.
+  setServerTime(Date.now() - 60_000);
   const table = new TestTable(GameKind.unknown);
   const [owner, bubbles] = [new Owner(), new Bubbles()];
-  onTestFinished(() => owner.release());
+  onTestFinished(() => {
+    owner.release();
+    setServerTime(Date.now());
+  });
   bubbles.start(owner, 'cchess', () => GAME_ID);
   const say = (ct: string, age = 0, group_id = GAME_ID) =>
     table.push(
       GameOp.MSG,
-      { ct, c: ChatType.PUBLIC, t: MsgType.TEXT, d: Date.now() - age },
+      { ct, c: ChatType.PUBLIC, t: MsgType.TEXT, d: serverNow() - age },
       { op: GameOp.MSG, group_id },
     );
   say('旧', 6001);

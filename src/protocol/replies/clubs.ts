@@ -79,8 +79,8 @@ export interface DClubTableInfo extends Partial<TableRule> {
   status: TableStatus;
   /** The running game, or the last one. */
   gameId?: string;
-  playerIdLeft?: string | number;
-  playerIdRight?: string | number;
+  playerIdLeft?: string;
+  playerIdRight?: string;
   nickNameLeft?: string;
   nickNameRight?: string;
   /** Empty for a free seat. */
@@ -110,7 +110,7 @@ export interface DClubTableList {
 
 export interface DClubMember {
   playerId: string;
-  uid: Id;
+  uid: string;
   avatar?: string;
   nickName: string;
   rank?: string;

@@ -36,7 +36,7 @@ export const SERIES = 1;
 
 export interface CourseDetail extends CourseFacts {
   /** The teacher's. */
-  uid: Id;
+  uid: string;
   type: GameKind;
   courseType: number;
   videoList?: CourseLesson[] | null;

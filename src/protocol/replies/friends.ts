@@ -5,7 +5,7 @@ import type { GameKind } from '../kinds.ts';
 export const PRIVATE_CHAT_REPORT = 2;
 
 export interface FriendEntry {
-  playerId: Id;
+  playerId: string;
   nickName: string;
   avatar: string;
   /** 1 or 0, as is `onGaming`. */
@@ -26,8 +26,8 @@ export interface FriendsMsgUnRead {
   nickName: string;
   content: string;
   createTime: number | string;
-  sendPlayerid: Id;
-  receiveFriendsid: Id;
+  sendPlayerid: string;
+  receiveFriendsid: string;
   /** 1 once read. */
   state: number;
 }

@@ -1,5 +1,5 @@
 import { GameUtils } from '#core/text/game-text.ts';
-import { formatSeconds } from '#core/time/time.ts';
+import { formatSeconds, serverNow } from '#core/time/time.ts';
 import { GameKind, isPlayableKind } from '#protocol/kinds.ts';
 import type { DMatchAgainstPlayer } from '#protocol/replies/competitions.ts';
 import { VOID_TAG } from '#protocol/replies/game-lists.ts';
@@ -88,7 +88,7 @@ export function UICompetitionRecordItem({ row, arranged, own, onTap }: RecordIte
 function puzzleCells({ players, startTime }: DMatchAgainst): string[] {
   const player = players?.[0];
   const names = player ? [player.nickName || '无', player.name || '无'] : ['未知', '未知'];
-  if (startTime > Date.now()) return [...names, '未开始', '未开始'];
+  if (startTime > serverNow()) return [...names, '未开始', '未开始'];
   if (!player) return [...names, '-', '-'];
   const time = player.rt === 'complete' && player.playTime ? formatSeconds(player.playTime) : '-';
   return [...names, GameUtils.getSudokuResultName(player.rt), time];

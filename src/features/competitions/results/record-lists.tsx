@@ -1,4 +1,5 @@
 import type { ComponentChildren, FunctionComponent } from 'preact';
+import { serverNow } from '#core/time/time.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { getMatching } from '#halls/live/running-match.ts';
@@ -58,8 +59,8 @@ async function openGame(
   secretUntil = 0,
 ): Promise<void> {
   if (result === BYE || result === BOTH_ABSENT) return uicenter.createWaitBox(result);
-  if (startTime > Date.now()) return uicenter.createWaitBox('对局还未开始');
-  if (Date.now() < secretUntil) return uicenter.createWaitBox('本轮次结束后可查看对局');
+  if (startTime > serverNow()) return uicenter.createWaitBox('对局还未开始');
+  if (serverNow() < secretUntil) return uicenter.createWaitBox('本轮次结束后可查看对局');
   if (type === GameKind.sudoku && !(await screen.own(RecordMgr.getRecord(type, gameId))).ok) return;
   await getMatching(screen, () => CGameMgr.startWatch(gameId, type));
 }

@@ -1,6 +1,6 @@
 import { Ticket } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { dateFormat } from '#core/time/time.ts';
+import { dateFormat, serverNow } from '#core/time/time.ts';
 import { type Coupon, CouponType, DiscountType } from '#protocol/replies/coupons.ts';
 import { Tag } from '#ui/kit/badge.tsx';
 import { cx } from '#ui/kit/classes.ts';
@@ -53,7 +53,7 @@ export function ExchangeItem({ type, coupon, reason, children }: ExchangeItemPro
       <div class={css.end}>
         {coupon.expireStatus === 1 && (
           <Tag name="img_tag" tone="muted">
-            {coupon.endTime > Date.now() ? '即将过期' : '已过期'}
+            {coupon.endTime > serverNow() ? '即将过期' : '已过期'}
           </Tag>
         )}
         {enabled && children}

@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished, vi } from 'vitest';
-import { DUser } from '#core/user.ts';
 import { open as show } from '#halls/testing/screen.ts';
 import { UIClubSuccess } from '#modes/clubs/table/waiting-room.tsx';
 import { LHttpAPI } from '#net/http/api.ts';
@@ -54,12 +53,6 @@ it('shows a watcher the left seat at the bottom, and the turn of a game that bla
   table.push(GameOp.CLUB_AGAIN);
   expect([game.seats.bottom.player?.id, game.seats.top.color, table.toasts]).toEqual([RIVAL, ServerColor.White, []]);
   expect([game.bottomColor, game.currentColor]).toEqual([ServerColor.Black, ServerColor.Black]);
-});
-
-it('knows its sitter by an id that comes as a number', () => {
-  const { game } = open({ ...DESK, playerIdRight: 7 });
-  DUser.playerId = '7';
-  expect(game.isSeatPlayer()).toBe(true);
 });
 
 it('tells an end once, and leaves the rematch of the second player unsent', async () => {

@@ -302,7 +302,7 @@ export class CSudoku extends CGameCtrl {
 
   private roomTypeOf({ s, gt = GameGt.UNKNOW, crb }: DGame): RoomType {
     if (s !== GameState.Waiting && !this.takesPart) return RoomType.OBSERVAL;
-    if (gt === GameGt.FRIEND) return String(crb) === DUser.playerId ? RoomType.CREATE : RoomType.JOIN;
+    if (gt === GameGt.FRIEND) return crb === DUser.playerId ? RoomType.CREATE : RoomType.JOIN;
     return ROOM_TYPES[gt] ?? this.roomType;
   }
 
