@@ -42,6 +42,8 @@ export interface Rules {
   checkWatcher?(playerId: string): void;
   /** One of the plug-in's `operations`; there is no seat for a watcher. The table is saved afterwards. */
   handle?(request: SocketRequest, seat: Seat | undefined): void;
+  /** A player has fetched the game: what waits for his answer may have been lost on the way to him. */
+  remind?(seat: Seat): void;
   /** Something due at a point of `table.elapsed`. Asked anew after each change, so ringing must clear it. */
   alarm?(): { at: number; ring(): void } | undefined;
   /** Whether a house player has something to do. Without it: on his turn. */

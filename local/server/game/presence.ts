@@ -41,7 +41,11 @@ export function servePresence(ctx: Context): void {
     if (!onlyLooks) games.enter(table, playerId);
     if (table.plugin.replayed && table.game.result) return reply(undefined, { code: GameRespCode.REPLAY_ONLY });
     reply(rooms.recordFor(table, playerId));
-    if (table.seatOf(playerId)) competitions.reportEntry(table);
+    const seat = table.seatOf(playerId);
+    if (seat) {
+      competitions.reportEntry(table);
+      table.rules.remind?.(seat);
+    }
     const entries = onlineEntries(table);
     if (table.isPlaying && entries.some(({ o }) => o)) table.tell(playerId, GameOp.ONLINE_TIP, entries);
   });

@@ -309,6 +309,31 @@ it.each(['draw', 'count'])('a %s to which he agrees on a dead line is agreed', a
   await world.until(() => /^Go(Bang)?Result$/.test(world.screens.at(-1) ?? ''), 20_000);
 });
 
+it.each([GameOp.CNF_COUNTING, GameOp.CONFIRM])(
+  'a count to which he has agreed goes on, though the answer %i was lost with the line',
+  async (lost) => {
+    const world = await World.open();
+    const { rival, groupId } = await invitedGame(world, GameKind.go);
+    await world.until(() => DRoom.rule?.game?.sendMove({ cmd: 'play black d4' }));
+    await world.pass(500);
+    const agree = async (answer: GameOp) => {
+      if (answer === lost) world.line.cutAt(answer, 'down');
+      await world.tapThrough('btn_agree');
+      await world.pass(500);
+      world.line.restore();
+      await world.until(() => !CSocket.checkLoginOff());
+      await world.pass(500);
+    };
+    rival.say(GameOp.COUNTING, {}, { groupId });
+    await agree(GameOp.CNF_COUNTING);
+    expect(world.screens.at(-1)).toBe('GoConfirmCounting');
+    await agree(GameOp.CONFIRM);
+    rival.say(GameOp.NEED_CNF_COUNTING, { a: true }, { groupId });
+    await world.until(() => world.screens.at(-1) === 'GoResult');
+    expect(world.toasts.filter((text) => /失效|拒绝/.test(text))).toEqual([]);
+  },
+);
+
 it('does not ask for the whole game all the time on a line that is always slow', async () => {
   const world = await World.open();
   await invitedGame(world);

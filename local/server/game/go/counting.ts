@@ -46,7 +46,7 @@ export class Counting {
   answer(seat: Seat, agreed: boolean): void {
     const { table, open } = this;
     if (!open || !this.awaits(seat)) {
-      if (agreed) refuse('数子结果已失效');
+      if (agreed && !open) refuse('数子结果已失效');
       return;
     }
     const answer: OfferAnswer = { id: seat.playerId, a: agreed };
@@ -55,6 +55,11 @@ export class Counting {
     if (agreed && open.agreed.length < 2) return;
     table.game.state.count = undefined;
     if (agreed) this.finish(open.result);
+  }
+
+  /** Shows him the figures again. */
+  remind(seat: Seat): void {
+    if (this.open && this.awaits(seat)) this.table.tell(seat.playerId, GameOp.REVIEW, this.open.result, seat);
   }
 
   /** Silence is a refusal. */

@@ -78,8 +78,12 @@ export class GoRules implements Rules {
     if (!seat) refuse('您不在该对局中');
     if (!this.table.isPlaying) refuse('对局不在进行中');
     if (op === GameOp.COUNTING) this.askToCount(seat);
-    else if (op === GameOp.CNF_COUNTING) this.table.offers.answer(seat, op, params.flag('a'));
+    else if (op === GameOp.CNF_COUNTING) this.agreeToCount(seat, params.flag('a'));
     else this.counting.answer(seat, params.flag('a'));
+  }
+
+  remind(seat: Seat): void {
+    this.counting.remind(seat);
   }
 
   alarm() {
@@ -135,6 +139,11 @@ export class GoRules implements Rules {
       },
     });
     state.countAskers = [...askers, seat.color];
+  }
+
+  private agreeToCount(seat: Seat, agreed: boolean): void {
+    // Whoever has missed the answer agrees again.
+    if (!this.counting.open) this.table.offers.answer(seat, GameOp.CNF_COUNTING, agreed);
   }
 
   private onDoublePass(seat: Seat): void {
