@@ -272,6 +272,12 @@ export class ScreenStack {
     this.setScreenMode();
   }
 
+  /** What the page in front shows may have changed without it. */
+  readAgain(): void {
+    const { topPage } = this;
+    if (topPage) this.events.event('uncovered', topPage);
+  }
+
   private stopClosing(open: OpenScreen): void {
     clock.clearAll(open);
     open.motion = undefined;
@@ -297,8 +303,7 @@ export class ScreenStack {
       if (top) this.events.event('music', top.bgmType());
       this.setScreenMode();
       this.events.event('changed');
-      const { topPage } = this;
-      if (wasTopPage && topPage) this.events.event('uncovered', topPage);
+      if (wasTopPage) this.readAgain();
     });
   }
 }

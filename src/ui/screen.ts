@@ -94,7 +94,7 @@ export abstract class Screen<Data = undefined> extends View {
   }
 
   /** Reads again whenever a page over this one closes, as what is shown here may have changed there. */
-  protected onReturn(read: () => unknown): void {
+  onReturn(read: () => unknown): void {
     this.listen(uicenter.events, 'uncovered', (screen) => screen === this && void read());
   }
 

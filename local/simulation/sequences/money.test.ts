@@ -7,7 +7,6 @@ import { withDay } from '#modes/daily/samples.ts';
 import { DCheckersExchangeCode } from '#modes/exams/services/checkers.ts';
 import { CGoBangExamineCardExchange, CGoBangSimulationInvite } from '#modes/exams/services/gobang.ts';
 import { showRoulette } from '#net/activities/lottery.ts';
-import { reloadPlayer } from '#net/pay/balance.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -22,12 +21,13 @@ import { Lottery } from '#server/events/lottery.ts';
 import { Tries } from '#server/exams/tries.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { Partners } from '#server/partners/partners.ts';
+import { PAY_WITHIN_MS } from '#server/payments/payments.ts';
 import { KIT } from '#server/shop/catalogue.ts';
 import { Inventory } from '#server/shop/inventory.ts';
 import { Wallets } from '#server/wallet/wallets.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { orderInGold } from '../orders.ts';
+import { goodsInGold, orderInGold } from '../orders.ts';
 import { World } from '../world.ts';
 
 const { dialog } = UILayer;
@@ -153,15 +153,22 @@ it('an activation code whose answer is lost has given its tries, however it was 
   expect(world.service(Tries).count(world.me.playerId, GameKind.checkers)).toBe(14);
 });
 
-it('an order in gold that is cancelled gives it back on the screen too', async () => {
+it('what an unpaid order has taken shows again on every page with balances', async () => {
   const world = await World.open({ goldCoin: 5000 });
   const { orderNo } = await orderInGold(world);
-  reloadPlayer();
-  await world.pass(500);
-  expect(DUser.goldCoin).toBe(2000);
+  await follow(world, 'btn_market');
+  expect(world.text('Ambitus')).toContain('2000');
   void DEducationOrder.cancelPointsOrder(orderNo);
-  await world.pass(500);
+  await follow(world, 'btn_back');
   expect(DUser.goldCoin).toBe(5000);
+
+  // It lapses while he looks at them.
+  const { count, skuCode, addressId } = goodsInGold(world);
+  void CMall.reqCreateSign(count, skuCode, addressId);
+  await follow(world, 'btn_market');
+  expect(world.text('Ambitus')).toContain('2000');
+  await world.pass(PAY_WITHIN_MS + 1000);
+  expect(world.text('Ambitus')).toContain('5000');
 });
 
 it('an order in gold is known to be paid once its state can be read again, also in the list beneath', async () => {

@@ -6,6 +6,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Purses } from '#halls/frame/purses.tsx';
 import { calculate } from '#net/analytics/analytics.ts';
+import { followBalances } from '#net/pay/balance.ts';
 import { DHallPlayerInfo } from '#net/session/real-name.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { Guidance } from '#play/online/reward.ts';
@@ -111,6 +112,7 @@ export class HallScene extends Screen {
     askForNotifications();
     FNative.enterGame();
     CSocket.pause = false;
+    followBalances(this);
     this.guide = undefined;
     this.menuOpen = false;
     this.unread.reset();

@@ -29,7 +29,7 @@ async function newOrder() {
 
 export const samples: Samples = {
   PayChannel: () => uicenter.show('PayChannel', sceneTop, { data: (channel) => uicenter.createWaitBox(`${channel}`) }),
-  ScoreList: () => uicenter.show('ScoreList', sceneTop, { data: {} }),
+  ScoreList: () => uicenter.show('ScoreList', sceneTop),
   ProductDetail: () => uicenter.show('ProductDetail', sceneTop, { data: { productCode } }),
   AmbitusBuyDetail: async () => {
     const goods = { productCode, name: '新榧木十九路围棋盘', img: '/local/market/P101/cover.svg', itemData: SKU };

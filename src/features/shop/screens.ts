@@ -21,7 +21,7 @@ declare module '#ui/registry.ts' {
     PayChannel: (channel: number) => void;
     MallSign: undefined;
     Ambitus: undefined;
-    ScoreList: { callBack?: () => unknown };
+    ScoreList: undefined;
     ProductDetail: { productCode: string };
     AmbitusBuyDetail: BuyData;
     MallPay: MallPayData;

@@ -5,6 +5,7 @@ import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
+import { followBalances } from '#net/pay/balance.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { type BackpackItem, DItemType, EPackageType } from '#protocol/replies/backpack.ts';
 import { CurrencyChip } from '#ui/kit/badge.tsx';
@@ -47,6 +48,7 @@ export abstract class BackpackPanel<Data = undefined> extends HallPanel<Data> {
   }
 
   override onLoadCompleted(): void {
+    followBalances(this);
     this.list.clearList();
     this.onReturn(() => this.list.refresh());
     this.showTab(EPackageType.BOARD);

@@ -9,7 +9,7 @@ import { observable } from '#engine/observable.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
-import { reloadPlayer } from '#net/pay/balance.ts';
+import { followBalances } from '#net/pay/balance.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { Emblem } from '#ui/art/emblems.tsx';
 import { Badge } from '#ui/kit/badge.tsx';
@@ -82,7 +82,7 @@ export abstract class GameHall extends HallPanel {
     const quickMatch = () => runControl(lead, this);
     this.moreOpen = false;
     this.unread = 0;
-    reloadPlayer();
+    followBalances(this);
     void this.askUnread();
     certification?.start();
     if (marquee) void this.askNotices();

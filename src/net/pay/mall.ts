@@ -1,6 +1,7 @@
 import { DVersion } from '#core/config/build.ts';
 import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
+import { FTimer } from '#core/time/timer.ts';
 import { asText } from '#core/util/objects.ts';
 import { clock } from '#engine/clock.ts';
 import { EPayment } from '#protocol/pay.ts';
@@ -87,7 +88,9 @@ export class CMallClass {
   /** The caller shows a failure. */
   async reqCreateSign(...order: Parameters<typeof DAmbitus.reqCreateSign>) {
     const result = await DAmbitus.reqCreateSign(...order);
-    if (result.ok) reloadPlayer();
+    const { expire } = (result.ok && result.data) || {};
+    // What it has taken comes back if it lapses unpaid.
+    if (expire) new FTimer().initTimer(expire / 1000, 0, 1000, undefined, () => uicenter.readAgain());
     return result;
   }
 

@@ -2,20 +2,25 @@
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
 import { LHttpAPI } from '../http/api.ts';
 import { isMissing } from '../http/failure.ts';
 import { DPayOrderState, reported } from './orders.ts';
 
 const PAGE_SIZE = 20;
 
+/** The only writer of `DUser.integral`. */
+async function keepPoints(request: Promise<{ ok: true; data: ReplyOf<'getUserIntegral'> } | { ok: false }>) {
+  const reply = await request;
+  if (!reply.ok || !reply.data) return;
+  DUser.integral = reply.data.integral;
+  Dispatcher.event(TEACH_LIVE_EVENT.INTERGRAL_CHANGED);
+}
+
 export const DPointsShopProduct = {
-  /** The only writer of `DUser.integral`. */
-  async getUserIntegral(): Promise<void> {
-    const reply = await reported(LHttpAPI.getUserIntegral)();
-    if (!reply.ok || !reply.data) return;
-    DUser.integral = reply.data.integral;
-    Dispatcher.event(TEACH_LIVE_EVENT.INTERGRAL_CHANGED);
-  },
+  getUserIntegral: () => keepPoints(reported(LHttpAPI.getUserIntegral)()),
+  /** The same, for whoever asks again by himself. */
+  renewIntegral: () => keepPoints(LHttpAPI.getUserIntegral()),
   getEducationProductList: reported(LHttpAPI.getEducationProductList),
   getEducationProductDetail: reported(LHttpAPI.getEducationProductDeatail),
 };

@@ -1,6 +1,5 @@
 /** Education orders and live classes. Each request but the list's shows and logs its own failure. */
 import { LHttpAPI } from '#net/http/api.ts';
-import { reloadPlayer } from '#net/pay/balance.ts';
 import { reported } from '#net/pay/orders.ts';
 import { DPointsShopProduct } from '#net/pay/points.ts';
 
@@ -12,13 +11,10 @@ export const DEducationOrder = {
   cancelTeachLiveOrder: reported(LHttpAPI.cancelTeachLiveOrder),
   cancelVideoOrder: reported(LHttpAPI.cancelVideoOrder),
 
-  /** The order gives back what it was to cost, so the balances are asked for again. */
+  /** The order gives back its points, so they are asked for again. */
   async cancelPointsOrder(orderNo: string) {
     const reply = await reported(LHttpAPI.cancelPointsOrder)(orderNo);
-    if (reply.ok) {
-      reloadPlayer();
-      void DPointsShopProduct.getUserIntegral();
-    }
+    if (reply.ok) void DPointsShopProduct.getUserIntegral();
     return reply;
   },
 };

@@ -2,6 +2,7 @@ import { FString } from '#core/text/text.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { ToldResult } from '#net/http/failure.ts';
+import { followBalances } from '#net/pay/balance.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { DItemType } from '#protocol/replies/backpack.ts';
@@ -50,6 +51,7 @@ export class UIMall extends Screen<MallData | undefined> {
   };
 
   override onLoadCompleted(data: MallData | undefined): void {
+    followBalances(this);
     for (const shelf of Object.values(this.shelves)) shelf.clear();
     this.type = PageType.GEM;
     void this.shelves[PageType.GEM].load();

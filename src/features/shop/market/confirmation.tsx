@@ -2,7 +2,6 @@ import { ChevronRight, MapPinPlus } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { settling, tellFailure } from '#net/http/failure.ts';
-import { reloadPlayer } from '#net/pay/balance.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { DPointsShopProduct } from '#net/pay/points.ts';
 import { toCents, toYuan } from '#protocol/money.ts';
@@ -52,7 +51,6 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
 
   private readonly create = settling(CMall.reqCreateSign.bind(CMall), {
     readAgain: async () => {
-      reloadPlayer();
       if (this.isOpen) {
         uicenter.show('ExchangeHistory', sceneTop);
         this.close();

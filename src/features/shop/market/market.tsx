@@ -1,5 +1,6 @@
 import { ReceiptText } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
+import { followBalances } from '#net/pay/balance.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { DPointsShopProduct } from '#net/pay/points.ts';
 import type { MarketProduct } from '#protocol/replies/market.ts';
@@ -42,12 +43,13 @@ export class UIMallAmbitus extends Screen {
 
   override onLoadCompleted(): void {
     this.list.reload();
+    followBalances(this);
     void DPointsShopProduct.getUserIntegral();
+    this.onReturn(DPointsShopProduct.renewIntegral);
   }
 
   render() {
-    const openPoints = () =>
-      uicenter.show('ScoreList', UILayer.sceneTop, { data: { callBack: DPointsShopProduct.getUserIntegral } });
+    const openPoints = () => uicenter.show('ScoreList', UILayer.sceneTop);
     const openHistory = () => uicenter.show('ExchangeHistory', UILayer.sceneTop);
     const header = (
       <Purses>

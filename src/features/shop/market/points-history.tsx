@@ -18,7 +18,7 @@ function ScoreItem({ record: { type, productName, schoolName, issueNum, createTi
   return <Entry {...wording[type]} time={createTime} />;
 }
 
-export class UIScoreList extends Screen<{ callBack?: () => unknown }> {
+export class UIScoreList extends Screen {
   private readonly list = new AdaptionList(this, {
     load: (page) => DPointsSystemStudentPointsList.getPointsFindStudentPoint(page, PAGE_SIZE),
     rows: (records) => records,
@@ -28,13 +28,9 @@ export class UIScoreList extends Screen<{ callBack?: () => unknown }> {
     this.list.reload();
   }
 
-  override onBackPress(): void {
-    this.closeAfter(this.data.callBack);
-  }
-
   render() {
     return (
-      <Page title="积分明细" backName="btn_close" onBack={() => this.onBackPress()} bare>
+      <Page title="积分明细" backName="btn_close" bare>
         <PagedList list={this.list} end={ELoadType.END} empty="暂无积分记录">
           {(record) => <ScoreItem record={record} />}
         </PagedList>

@@ -4,6 +4,7 @@ import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { LatestAnswer } from '#net/http/latest-answer.ts';
 import { CMall } from '#net/pay/mall.ts';
+import { tellOrderTimedOut } from '#net/pay/payment.ts';
 import { FEATHER_PAY_TYPE, type MarketOrder, OrderStatus } from '#protocol/replies/market.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Line } from '#ui/kit/layout.tsx';
@@ -18,7 +19,6 @@ import shop from '../shop.module.css';
 import { featherShortage, payFeathers, payFreight } from './feathers.ts';
 import css from './orders.module.css';
 import { type FactRow, factRows, type PriceRow, priceLine, priceRows } from './statement.ts';
-import { tellTimedOut } from './timeout.ts';
 
 const STATUS_TEXTS: Record<OrderStatus, string> = {
   [OrderStatus.waiting]: '待支付',
@@ -77,7 +77,7 @@ export class UISignDetail extends Screen<{ orderNo: string }> {
 
   /** An open payment screen times out with it, says so itself, and has this one reloaded. */
   private timeOut(): void {
-    if (!uicenter.checkShowUI('MallPay')) tellTimedOut(() => this.load());
+    if (!uicenter.checkShowUI('MallPay')) tellOrderTimedOut(() => this.load());
   }
 
   private async pay(order: MarketOrder): Promise<void> {

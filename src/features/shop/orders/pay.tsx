@@ -3,7 +3,7 @@ import { observable } from '#engine/observable.ts';
 import { isRefusal, settlingEach } from '#net/http/failure.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { DCardAppPay } from '#net/pay/orders.ts';
-import { Payment, type PaymentTerms } from '#net/pay/payment.ts';
+import { Payment, type PaymentTerms, tellOrderTimedOut } from '#net/pay/payment.ts';
 import { EPayment, ESceneType, PAY_CHANNELS } from '#protocol/pay.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Text } from '#ui/kit/layout.tsx';
@@ -16,7 +16,6 @@ import { Outcome } from '#ui/widgets/outcome.tsx';
 import { Price } from '../parts.tsx';
 import css from './orders.module.css';
 import { readPayment } from './payment-state.ts';
-import { tellTimedOut } from './timeout.ts';
 
 const payOrderInGold = settlingEach(CMall.reqGoldPay, { readAgain: readPayment });
 
@@ -48,7 +47,7 @@ export class UIMallPay extends Screen<MallPayData> {
     this.payment = new Payment(this, {
       channels: wxHide === false || wxHide === 0 ? [EPayment.ALIPAY] : PAY_CHANNELS,
       request: payCallFun ?? ((channel) => request(orderNo, channel)),
-      deadline: { ms: expire ?? 0, onEnd: () => tellTimedOut(() => this.isOpen && this.onBackPress()) },
+      deadline: { ms: expire ?? 0, onEnd: () => tellOrderTimedOut(() => this.isOpen && this.onBackPress()) },
       onOutcome: (outcome, late) => {
         if (!late) this.box = outcome === 'paid' ? 'success' : 'failure';
         if (Number(money) === 0) return;
