@@ -182,12 +182,14 @@ describe('a session that the server doubts', () => {
     expect(app.paths.filter((path) => path === 'api/im/cid')).toHaveLength(1);
   });
 
-  test.each([1011, 9])('a renewal answered %i just fails', async (code) => {
+  // A server may refuse the refresh token with any of the three codes.
+  test.each([1010, 1011, 9])('a renewal refused with %i ends the session', async (code) => {
     const app = await setUp();
     app.sessions.expireAccess((await app.login('甲')).playerId);
     app.forced.set('auth/refresh', code);
-    expect(await LHttpAPI.getPlayerDetail_API()).toMatchObject({ ok: false });
-    expect([app.paths, LoginMgr.isLogin]).toEqual([[DETAIL, 'auth/refresh'], true]);
+    expect(await LHttpAPI.getPlayerDetail_API()).toMatchObject({ abandoned: true });
+    await app.settled();
+    expect([app.boxes(), app.shown(), storedToken()]).toEqual([[EXPIRED], ['LoadScene', 'UILogin'], '']);
   });
 });
 

@@ -68,5 +68,5 @@ export async function asRenewal<T>(attempt: Attempt<T>, refreshToken: string): P
   const { era } = credentials;
   const result = await tiedToSession(attempt)();
   const isOwn = (credentials.refreshToken ?? refreshToken) === refreshToken;
-  return !result.ok && !result.abandoned && result.code === HttpCode.authExpired && isOwn ? endSession(era) : result;
+  return !result.ok && !result.abandoned && isAuthFailure(result) && isOwn ? endSession(era) : result;
 }
