@@ -59,8 +59,8 @@ it('shows each message of this conversation once, and none of another', async ()
   push(5, 'other', ME);
   expect(shown()).toEqual(['1', '2', '3']);
   expect(stored('other')).toEqual(['4']);
-  // Once for those that were handed out, and at every message: the own one may follow another.
-  expect(markedRead).toBe(3);
+  // Once for those that were handed out, and once for the friend's: with the own one, an answer under way would count as read.
+  expect(markedRead).toBe(2);
 });
 
 it('after closing, keeps a late reply and the own echo, and leaves the friend’s new message unread', async () => {

@@ -105,9 +105,10 @@ export class UIChatMessage extends Screen<FriendData> {
     const { playerId } = this.data;
     if (message?.keyId !== playerId) return;
     this.take(message);
-    // Marking it read marks the older ones too, so these are fetched first.
-    if (this.unread === 'collected') void this.markRead();
-    else await this.catchUp();
+    // Marking it read marks the whole conversation: the older messages, so these are fetched first, and an answer that is
+    // still on its way, which the player's own line must not do.
+    if (this.unread !== 'collected') await this.catchUp();
+    else if (message.id !== DUser.playerId) void this.markRead();
   }
 
   private take(message: PrivateMsg): void {
