@@ -3,6 +3,7 @@ import { DUser } from '#core/user.ts';
 import { storage } from '#engine/storage.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { RecordMgr } from '#play/replay/records.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -10,7 +11,7 @@ import { ME, RIVAL, TestTable } from '#play/testing/table.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameRecord, GameState } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { FConst, GameOp } from '#protocol/operations.ts';
 import { ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
 import { SUDOKU_UI_TYPE, TOUCH_TYPE } from '#rules/sudoku/model.ts';
@@ -87,6 +88,19 @@ describe('a duel', () => {
     table.push(GameOp.START, table.record({ id: 'g2' }));
     expect(table.sent()).toMatchObject([{ op: GameOp.GAME, groupId: 'g2' }]);
   });
+});
+
+it('takes only the replayed end in a review', () => {
+  const { table, game } = playing();
+  const ended = vi.fn();
+  game.events.on('ended', table, ended);
+  const body = { s: GameState.Ended, rs: '1-0' };
+  game.isPlayRecord = true;
+  table.push(GameOp.GAME_END, body);
+  expect(ended).not.toHaveBeenCalled();
+  const replayed = { op: GameOp.GAME_END, code: GameRespCode.SUCCESS, group_id: 'g1', body: JSON.stringify(body) };
+  CSocket.event(FConst.gameEvent.get(GameOp.GAME_END), replayed, GameKind.unknown);
+  expect(ended).toHaveBeenCalledOnce();
 });
 
 describe('a socket login', () => {

@@ -14,7 +14,7 @@ import { CGameMgr } from '#play/router.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import { type DGameEnd, GameState, ServerColor } from '#protocol/game.ts';
-import { GameGt, RoomType } from '#protocol/kinds.ts';
+import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { MatchMode } from '#protocol/sudoku-match.ts';
 import { SUDOKU_UI_TYPE } from '#rules/sudoku/model.ts';
@@ -184,7 +184,7 @@ export class CSudoku extends CGameCtrl {
     for (const op of [GameOp.JOIN_MATCH, GameOp.JOIN_MATCH_ARRANGE] as const)
       this.hear(op, (record, message) => this.onJoinMatch(message, record));
     for (const op of [GameOp.RESIGN, GameOp.GAME_END, GameOp.FLEE] as const)
-      this.hear(op, (end, message) => this.onGameEnd(message, end));
+      this.hear(op, (end, message, kind) => this.onGameEnd(message, end, kind));
     for (const part of [this.duel, this.sheet, this.room, this.offers]) part.start();
     this.hearOwn(GameOp.VIEW_COUNT, (count) => (this.viewCount = count?.vc));
     this.hearOwn(GameOp.ONLINE_TIP, (entries = []) => this.seats.setOnline(entries));
@@ -245,9 +245,11 @@ export class CSudoku extends CGameCtrl {
     }
   }
 
-  private onGameEnd(message: DGameResp, end: DGameEnd | undefined): void {
+  private onGameEnd(message: DGameResp, end: DGameEnd | undefined, kind: GameKind): void {
     if (!this.isLoaded || !this.checkGame(message)) return;
     this.sheet.isWaitingForResult = false;
+    // A server may tell an end once more. A review has one of its own, which is replayed.
+    if (this.isPlayRecord && kind !== GameKind.unknown) return;
     if (this.checkPlayed(message) && end) this.finish(end);
   }
 
