@@ -2,7 +2,7 @@ import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import type { SystemTipOptions } from '#ui/dialogs/options.ts';
-import { Hold } from '#ui/layers.ts';
+import { Hold, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 /** He goes at once, is asked now or once he is free, or is told that his game runs; or it is declined for him. */
@@ -63,8 +63,9 @@ class Calls extends Owner {
     if (this.asked?.id === id) this.asked = undefined;
   }
 
+  /** Something is under way, or he is reading a question: its dialog may also have been closed with all others. */
   private get isBusy(): boolean {
-    const isAsking = !!this.asked && uicenter.open.some(({ name }) => name === 'UISystemMessage');
+    const isAsking = !!this.asked && uicenter.open.some(({ layer }) => layer === UILayer.dialog);
     return isAsking || uiloading.locked || uicenter.isPreloading;
   }
 
@@ -76,13 +77,12 @@ class Calls extends Owner {
     const stands = this.fateOf(call) === 'wait' || (await this.own(call.stands()));
     const fate = this.fateOf(call);
     if (fate === 'wait' || this.waiting.get(call.id) !== call) return;
+    if (stands && fate === 'ask') return this.ask(call);
     this.withdraw(call.id);
-    if (!stands) return;
-    if (fate === 'ask') this.ask(call);
-    else if (fate === 'go') void this.follow(call);
-    else call.decline?.();
+    if (stands) void (fate === 'go' ? this.follow(call) : call.decline?.());
   }
 
+  /** The call waits on until he answers, so whatever else closes the question only puts it off. */
   private ask(call: Call): void {
     this.asked = call;
     const settle = (answer?: () => unknown) => () => {

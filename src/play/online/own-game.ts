@@ -107,7 +107,7 @@ const ownGame: Call = {
     uicenter.showSystemTip({
       tip: `您有正在进行中的对局，是否进入？\n${uicenter.open.findLast(({ screen }) => screen.hold)?.screen.leavingNote}`,
       okTxt: '进入对局',
-      cancelTxt: '继续答题',
+      cancelTxt: '稍后进入',
       ...answers,
     }),
   async look() {

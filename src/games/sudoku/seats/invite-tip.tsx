@@ -1,20 +1,21 @@
 import { Countdown, wallTime } from '#core/time/timer.ts';
+import type { SystemTipOptions } from '#ui/dialogs/options.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 
 const ANSWER_SECONDS = 30;
 
-export interface InviteTipData {
-  tip: string;
-  okCall(): unknown;
-  cancelCall(): unknown;
-}
+export type InviteTipData = Pick<SystemTipOptions, 'tip' | 'okCall' | 'cancelCall' | 'isOver' | 'overCall'>;
 
 /** An invitation to a desk. Silence refuses it. */
 export class UISudoSeatInviteTip extends QuietScreen<InviteTipData> {
   private readonly countdown = new Countdown(this, wallTime);
 
-  override onLoadCompleted(): void {
+  override onLoadCompleted(data: InviteTipData): void {
+    this.watch(
+      () => !!data.isOver?.(),
+      (isOver) => isOver && this.closeAfter(data.overCall),
+    );
     this.countdown.start(ANSWER_SECONDS, () => this.refuse());
   }
 

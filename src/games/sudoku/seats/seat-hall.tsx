@@ -4,6 +4,7 @@ import { nameInText } from '#core/text/text.ts';
 import { observable } from '#engine/observable.ts';
 import { HallPanel } from '#halls/hall-panel.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { calls } from '#play/calls/calls.ts';
 import { awaitOwnGame, seekAfterLogin } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
 import { CTableMgr } from '#play/tables/table-manager.ts';
@@ -31,6 +32,8 @@ import { isUser, ownDesk } from './own-desk.ts';
 import css from './seats.module.css';
 
 const JOIN_WAIT_MS = 8000;
+/** Only the latest invitation can be answered. */
+const DESK_CALL = 'desk';
 
 export interface SeatHallData {
   rule: SeatRule;
@@ -61,6 +64,7 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
     this.listen(Dispatcher, TABLE_EVENT.ROOM_INVITE_CNF, (answer) => this.onAnswer(answer));
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.join());
     awaitOwnGame(this);
+    this.onRelease(() => calls.withdraw(DESK_CALL));
     this.join();
   }
 
@@ -103,13 +107,21 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
     if (isUser(invitation)) return;
     const { playerId, nickName, deskId } = invitation;
     const { kind, ruleId } = this;
-    const answer = (code: number) => () => CTableMgr.reqInviteCnf(kind, playerId, ruleId, deskId, code);
-    const data = {
-      tip: `${nameInText(nickName)}正在邀请你对局\n是否同意邀请?`,
-      okCall: answer(1),
-      cancelCall: answer(0),
-    };
-    uicenter.show('UISudoSeatInviteTip', UILayer.dialog, { data });
+    const answer = (code: number) => CTableMgr.reqInviteCnf(kind, playerId, ruleId, deskId, code);
+    const tip = `${nameInText(nickName)}正在邀请你对局\n是否同意邀请?`;
+    calls.withdraw(DESK_CALL);
+    calls.put({
+      kind: 'invitation',
+      id: DESK_CALL,
+      stands: async () => true,
+      ask: (answers) => uicenter.show('UISudoSeatInviteTip', UILayer.dialog, { data: { tip, ...answers } }),
+      // He stays in the room, and the server seats him or says why not.
+      async look() {
+        answer(1);
+        return false;
+      },
+      decline: () => answer(0),
+    });
   }
 
   private onAnswer(answer: TableInviteAnswer): void {
