@@ -36,7 +36,7 @@ export abstract class Screen<Data = undefined> extends View {
     return Hold.none;
   }
 
-  /** What becomes of a puzzle here, if he leaves it for his game. */
+  /** What becomes of his puzzle or seat here, if he leaves it for his game. */
   readonly leavingNote: string = '';
 
   /** He has agreed to go elsewhere. */

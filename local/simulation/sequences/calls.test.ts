@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
+import { CNoticMgr } from '#net/messages/notices.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -12,6 +13,7 @@ import { planOf } from '#server/competitions/plans.ts';
 import { Games } from '#server/game/games.ts';
 import { usualTerms } from '#server/game/join-rules.ts';
 import { pluginOf } from '#server/game/plugins.ts';
+import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { FRout } from '../../../src/app/links/routes.ts';
 import type { Rival } from '../rival.ts';
@@ -47,15 +49,16 @@ class Scene {
     readonly friend: Rival,
   ) {}
 
-  static async at(by: string, entered?: string): Promise<Scene> {
+  static async at(by: string, entered = false): Promise<Scene> {
     const wealth = { goldCoin: 50_000, goldIngot: 5000, feather: 5000 };
     const world = await World.open({ ...wealth, authStatus: AuthStatus.SUCCESS });
     const friend = await world.rival(checkers);
-    if (entered) await world.me.post('api/match/new_sign', { competitionCode: codeOf(world, entered) });
+    if (entered) await world.me.post('api/match/new_sign', { competitionCode: codeOf(world, ROUND) });
+    const begins = Date.now() + FIRST_ROUND_AFTER;
     const { way = '', prepare } = THEMES.find((theme) => theme.way.includes(by)) ?? {};
     await prepare?.(world, [friend]);
     // The round begins once he is there.
-    if (entered) await world.pass(FIRST_ROUND_AFTER - 10_000);
+    if (entered) await world.pass(begins - Date.now() - 10_000);
     // The first exam is free, and begins.
     for (const step of way.replace('btn_type1 btn_agree', 'btn_type0').split(' ')) {
       const [name, text = ''] = step.split(':');
@@ -260,10 +263,70 @@ const CASES = PLACES.flatMap(([place = '', by = '', ...fates]) =>
 ).filter(([, , fate]) => fate !== '-');
 
 it.each(CASES)('at %s %s: %s', async (place, call, fate, by) => {
-  const scene = await Scene.at(by, call === 'a round' ? ROUND : undefined);
+  const scene = await Scene.at(by, call === 'a round');
   if (place === 'a game') await beginGame(scene);
   await scene.world.pass(1000);
   const sequence = SEQUENCES[call]?.[fate];
   if (!sequence) throw new Error(`no sequence for ${call}: ${fate}`);
   await sequence(scene);
+});
+
+it.each([
+  ['国际象棋擂台赛', 'whose queue is open for long, he is called', true],
+  ['六十四格跳棋赛', 'whose round begins, he is not called', false],
+])('on the page of %s, %s to the round of another competition', async (title, _, isCalled) => {
+  const scene = await Scene.at(title, true);
+  await scene.world.until(() => scene.round.phase === 'playing');
+  await scene.world.pass(5000);
+  expect(scene.isAsked).toBe(isCalled);
+});
+
+it('a round that is over by the time he agrees costs him nothing', async () => {
+  const scene = await Scene.at('img_topic1', true);
+  const { world } = scene;
+  await scene.losesNothing(async () => {
+    await world.until(() => scene.isAsked, 90_000);
+    await world.pass(scene.round.dueAt - Date.now() - 500);
+    world.line.deaden();
+    await world.pass(1000);
+    await world.tap('btn_ok');
+  });
+});
+
+it('a question that closes with the level beneath it comes again', async () => {
+  const scene = await Scene.at('btn_eat');
+  const { world } = scene;
+  scene.opensRoom(world.me.playerId);
+  await world.until(() => scene.isAsked);
+  uicenter.popStack(UILayer.dialog);
+  await world.pass(1000);
+  expect(scene.isAsked).toBe(true);
+});
+
+it.each(['before he answers the first', 'while he reads its rules'])(
+  'a second invitation that comes %s is declined as the game begins',
+  async (when) => {
+    const scene = await Scene.at('btn_teaching');
+    const { world } = scene;
+    const second = await world.rival(GameKind.chess);
+    const invites = () => second.say(GameOp.NEW, { tm: 600, c: 0, gt: GameGt.FRIEND, friendId: world.me.playerId });
+    scene.opensRoom(world.me.playerId);
+    if (when.startsWith('before')) invites();
+    await scene.answers('btn_ok');
+    await world.until(() => world.screens.at(-1) === 'UICheckersConfirmJoin');
+    if (when.startsWith('while')) invites();
+    await world.tap('btn_agree');
+    await scene.plays();
+    expect(second.heard(GameOp.REFUSE_INVITE)).toBeDefined();
+  },
+);
+
+it('an invitation costs him nothing while maintenance is near', async () => {
+  const scene = await Scene.at('img_topic1');
+  await scene.losesNothing(async () => {
+    scene.opensRoom(scene.world.me.playerId);
+    await scene.world.until(() => scene.isAsked);
+    vi.spyOn(CNoticMgr, 'getIsComingStopServer').mockReturnValue(true);
+    await scene.world.tapThrough('btn_ok', 'btn_ok');
+  });
 });

@@ -4,13 +4,14 @@ import { UICompetitionDetail } from '#features/competitions/detail/detail.tsx';
 import { DMatch } from '#features/competitions/records.ts';
 import { CsudokuMgr } from '#games/sudoku/match/manager.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { untilAnswered } from '#net/http/failure.ts';
+import { tellFailure, untilAnswered } from '#net/http/failure.ts';
 import { hear } from '#net/socket/hear.ts';
 import { follow } from '#net/socket/told-once.ts';
 import { calls, SETTLING_MS } from '#play/calls/calls.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import { GameState } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
+import type { ReplyOf } from '#protocol/replies.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { competitionCall } from './pushes.ts';
 
@@ -35,19 +36,36 @@ class RoundCalls extends Owner {
     const round = await this.findRound(code);
     if (!round || this.known.has(round)) return;
     this.known.add(round);
-    calls.put({ ...competitionCall(code), stands: async () => (await this.findRound(code)) === round });
+    const call = competitionCall(code);
+    calls.put({
+      ...call,
+      stands: async () => (await this.findRound(code)) === round,
+      async look() {
+        const status = await LHttpAPI.reqMatchStatus(code);
+        if (!status.ok) return void tellFailure(status);
+        if (roundOf(code, status.data) === round) return call.look();
+        uicenter.createWaitBox('本轮比赛已结束');
+        return false;
+      },
+    });
   }
 
   /** The round that has begun there, unless he sees it. */
   private async findRound(code: string): Promise<string | undefined> {
     const reply = await untilAnswered(this, () => LHttpAPI.reqMatchStatus(code));
-    const { s, rotation } = (reply.ok && reply.data) || {};
-    const round = `${code} ${rotation}`;
-    if (s === DMatchState.START && !isThere(code)) return round;
+    const round = reply.ok && roundOf(code, reply.data);
+    if (!round) return undefined;
+    if (reply.data?.s === DMatchState.START && !isThere(code)) return round;
     // Between two games of one round he is not called again.
-    if (s === DMatchState.START || s === DMatchState.AGAINSTING) this.known.add(round);
+    this.known.add(round);
     return undefined;
   }
+}
+
+/** The round that is being played there. */
+function roundOf(code: string, status: ReplyOf<'reqMatchStatus'>): string | undefined {
+  const { s, rotation } = status ?? {};
+  return s === DMatchState.START || s === DMatchState.AGAINSTING ? `${code} ${rotation}` : undefined;
 }
 
 /** On the competition's page, or in the arena of a puzzle competition, which begins by itself. */

@@ -13,7 +13,6 @@ export async function getMatching(owner: Owner, proceed: () => void): Promise<vo
   if (!reply.ok || !reply.data?.roomCode) return proceed();
   const { title, roomCode, type, showLayout, mode = 0, difficulty = 0, difficultyRule = '' } = reply.data;
   CSystemMessageMgr.showrReconnectGame(title, () => {
-    if (!CGameMgr.checkFree()) return;
     enterRoom(RoomType.MATCH, { joinRule: { id: roomCode, type } });
     if (!showLayout) return proceed();
     if (type === GameKind.sudoku) {

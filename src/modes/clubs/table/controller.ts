@@ -18,6 +18,7 @@ import { type DGameEnd, GameState, ServerColor } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { type ClubSeat, type DClubTableInfo, TableStatus } from '#protocol/replies/clubs.ts';
+import { Hold } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { hearClub, isOwn, senderOf, tellRefusal } from '../messages.ts';
 import { haveSameSitters, otherSide, seatAt, sideOf, withoutSeat, withReady } from '../seats.ts';
@@ -79,9 +80,10 @@ export class ClubTableGame extends CGameOnline {
     return (isComingBack || this.isSeatPlayer()) && this.isLive;
   }
 
-  /** Until its first records have come, a game of his may be running here. */
-  get mayBeInGame(): boolean {
-    return this.isInGame || !this.roomInfo || !!this.askedFor;
+  /** A seat alone is no game, but until the first records have come, one of his may be running here. */
+  get hold(): Hold {
+    if (!this.isBeingPlayed) return Hold.none;
+    return this.isInGame || !this.roomInfo || this.askedFor ? Hold.game : Hold.place;
   }
 
   isSeatPlayer(): boolean {

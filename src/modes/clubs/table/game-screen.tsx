@@ -80,16 +80,16 @@ export abstract class UIClubGame extends Screen<ClubTableVisit> {
     return this.game.group;
   }
 
-  /** A seat alone is no game. */
   override get hold(): Hold {
-    if (!this.game?.isBeingPlayed) return Hold.none;
-    return this.game.mayBeInGame ? Hold.game : Hold.place;
+    return this.game?.hold ?? Hold.none;
   }
+
+  override readonly leavingNote = '进入后将离开座位';
 
   override letGo(): void {
     if (this.hold !== Hold.place) return;
-    this.game?.leaveDesk();
-    this.game?.leaveGameUI();
+    this.game.leaveDesk();
+    this.game.leaveGameUI();
   }
 
   override bgmType(): BgmType {
