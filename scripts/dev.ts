@@ -1,9 +1,9 @@
 import { existsSync } from 'node:fs';
 import { createServer, type Plugin } from 'vite';
-import { HOST, PORT, printAddresses, serverFromEnvironment } from '#server/main.ts';
+import { giveUp, HOST, PORT, printAddresses, serverFromEnvironment } from '#server/main.ts';
 import { localPage } from '../local/page/plugin.ts';
 
-const local = await serverFromEnvironment();
+const local = await serverFromEnvironment().catch(giveUp);
 const pathOf = (url = '') => url.split('?')[0] ?? '';
 const isPage = (path: string) => path.endsWith('.html') && existsSync(`.${path}`);
 

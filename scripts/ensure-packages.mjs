@@ -1,10 +1,10 @@
 // Runs before anything is installed, so it uses nothing but Node.
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 
 const read = (path) => (existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : {});
 const { dependencies, devDependencies } = read('package.json');
-// npm writes the second file when everything else is done, so one that was cut short is without it.
+// npm writes the second file when everything else is done, so an installation that was cut short is without it.
 const [locked, installed] = ['package-lock.json', 'node_modules/.package-lock.json'].map((path) => read(path).packages);
 
 const isInstalled = (name) => {
@@ -14,6 +14,9 @@ const isInstalled = (name) => {
 
 if (!Object.keys({ ...dependencies, ...devDependencies }).every(isInstalled)) {
   console.log('Installing packages…');
-  const { status } = spawnSync('npm ci --include=dev --no-audit --no-fund', { stdio: 'inherit', shell: true });
-  process.exit(status ?? 1);
+  const args = ['ci', '--include=dev', '--no-audit', '--no-fund'];
+  const npm = spawn('npm', args, { stdio: 'inherit', shell: process.platform === 'win32' });
+  // After Ctrl-C npm would clear up for a while, and spoil what the next start installs.
+  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => npm.kill('SIGKILL'));
+  npm.on('exit', (status) => process.exit(status ?? 1));
 }

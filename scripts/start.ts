@@ -1,6 +1,6 @@
 import { once } from 'node:events';
 import { createServer } from 'node:net';
-import { HOST, PORT, printAddresses, serverFromEnvironment } from '#server/main.ts';
+import { giveUp, HOST, PORT, printAddresses, serve } from '#server/main.ts';
 import { buildLocal } from './local-build.ts';
 
 // One build a port, so that two servers do not pull the files from under each other.
@@ -16,7 +16,6 @@ try {
 }
 console.log('Building…');
 await buildLocal(appDir);
-const server = await serverFromEnvironment(appDir);
 holder.close();
-await server.listen(PORT, HOST);
+await serve(appDir).catch(giveUp);
 printAddresses();

@@ -21,6 +21,8 @@ export interface ServerOptions {
   manualClock?: boolean;
   /** The clock's first reading, in place of the real time. */
   startAt?: number;
+  /** The file could not be written, so this server must be closed, and another be made in its place. */
+  onFailure?: (error: unknown) => void;
   /** Gets the lines meant for the terminal. */
   print?: (line: string) => void;
 }
@@ -38,7 +40,7 @@ export class Context {
 
   constructor(readonly options: ServerOptions) {
     if (options.dataDir) mkdirSync(options.dataDir, { recursive: true, mode: 0o700 });
-    this.db = new Db(options.dataDir ? join(options.dataDir, 'pinglan.db') : ':memory:');
+    this.db = new Db(options.dataDir ? join(options.dataDir, 'pinglan.db') : ':memory:', options.onFailure);
     this.clock = new ServerClock((error) => this.fault(error), options.manualClock, options.startAt);
   }
 

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import Database from 'libsql';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { Db, troubleOf } from './db.ts';
 
 function newFile(): string {
@@ -12,43 +12,49 @@ function newFile(): string {
   return join(folder, 'pinglan.db');
 }
 
-/** One write fails for a reason of the moment, which then ends. */
-const CAUSES: Record<string, (db: Db, file: string) => () => void> = {
-  'the disk is full'(db) {
-    db.schema('PRAGMA max_page_count = 1');
-    return () => db.schema('PRAGMA max_page_count = 1000000');
-  },
-  'the transaction cannot be committed'(db) {
+/** Why a write fails. */
+const CAUSES: Record<string, (db: Db, file: string) => unknown> = {
+  'the disk is full': (db) => db.schema('PRAGMA max_page_count = 1'),
+  'the transaction cannot be committed': (db) =>
     db.schema(`PRAGMA foreign_keys = ON;
       CREATE TABLE settled (id INTEGER PRIMARY KEY);
       CREATE TABLE owed (id INTEGER REFERENCES settled DEFERRABLE INITIALLY DEFERRED);
-      CREATE TRIGGER owe AFTER INSERT ON settings BEGIN INSERT INTO owed VALUES (1); END`);
-    return () => db.schema('DROP TRIGGER owe');
-  },
+      CREATE TRIGGER owe AFTER INSERT ON settings WHEN new.name = 'during' BEGIN INSERT INTO owed VALUES (1); END`),
   'another program holds the file'(db, file) {
     db.schema('PRAGMA busy_timeout = 0');
     const other = new Database(file);
     other.exec('BEGIN IMMEDIATE');
-    return () => other.exec('ROLLBACK');
+    onTestFinished(() => void other.close());
   },
 };
 
-test.each(Object.entries(CAUSES))('what is stored after %s lasts', (_, cause) => {
-  const file = newFile();
-  const db = new Db(file);
-  db.setSetting('before', 1);
-  const end = cause(db, file);
-  const fail = () => db.setSetting('during', 'x'.repeat(50_000));
-  const reason = /disk is full|FOREIGN KEY|is locked/;
-  expect(fail).toThrow(reason);
-  expect(() => db.transaction(() => db.transaction(fail))).toThrow(reason);
-  end();
-  db.transaction(() => db.setSetting('after', 2));
-  db.close();
-  const again = new Db(file);
-  expect(['before', 'during', 'after'].map((name) => again.setting(name))).toEqual([1, undefined, 2]);
-  again.close();
-});
+test.each(Object.entries(CAUSES))(
+  'when %s, nobody hears of what was not stored, and the server begins anew',
+  async (_, cause) => {
+    const file = newFile();
+    const [onFailure, tell] = [vi.fn(), vi.fn()];
+    const db = new Db(file, onFailure);
+    db.transaction(() => {
+      db.afterwards(tell);
+      expect(tell).not.toHaveBeenCalled();
+      db.setSetting('before', 1);
+    });
+    expect(tell).toHaveBeenCalledOnce();
+    cause(db, file);
+    const write = () => {
+      db.transaction(() => db.afterwards(tell));
+      db.setSetting('during', 'x'.repeat(50_000));
+    };
+    expect(() => db.transaction(write)).toThrow(/disk is full|FOREIGN KEY|is locked/);
+    expect(() => db.setSetting('after', 2)).toThrow();
+    expect(tell).toHaveBeenCalledOnce();
+    await vi.waitFor(() => expect(onFailure).toHaveBeenCalledOnce());
+    db.close();
+    const again = new Db(file);
+    expect(['before', 'during', 'after'].map((name) => again.setting(name))).toEqual([1, undefined, undefined]);
+    again.close();
+  },
+);
 
 test('a write waits while another program holds the file for a moment', async () => {
   const file = newFile();

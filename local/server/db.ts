@@ -5,15 +5,29 @@ export type SqlValue = string | number | boolean | Buffer | null | undefined;
 /** How long a write waits while another program holds the file. Everything else waits with it. */
 const BUSY_MS = 1000;
 
+interface Transaction {
+  /** What to undo outside the database should it fail. */
+  undo: (() => void)[];
+  afterwards: (() => void)[];
+}
+
 /** The server's SQLite file. Values always go in as `?` arguments, never into the text of a statement. */
 export class Db {
   private readonly sqlite: Database.Database;
   private readonly claim: Database.Database | undefined;
   private readonly statements = new Map<string, Database.Statement>();
-  /** For each open transaction, what to undo outside the database should it fail. */
-  private readonly undo: (() => void)[][] = [];
+  /** The open transactions, the outermost first. */
+  private readonly open: Transaction[] = [];
+  private failure: unknown;
 
-  constructor(file: string) {
+  /**
+   * Once the file could not be written, whoever changed his memory first is ahead of it. So nothing more is stored, and
+   * `onFailure` has the server begin anew from the file.
+   */
+  constructor(
+    file: string,
+    private readonly onFailure: (error: unknown) => void = () => {},
+  ) {
     if (file !== ':memory:') this.claim = claim(file);
     this.sqlite = new Database(file, { timeout: BUSY_MS });
     this.schema(`
@@ -44,34 +58,45 @@ export class Db {
 
   run(sql: string, ...args: SqlValue[]): { changes: number; id: number } {
     // A statement that met a locked file itself would stay open, and keep every later transaction from ending.
-    if (this.undo.length === 0) return this.transaction(() => this.run(sql, ...args));
+    if (this.open.length === 0) return this.transaction(() => this.run(sql, ...args));
     const { changes, lastInsertRowid } = this.prepare(sql).run(args.map(bind));
     return { changes, id: Number(lastInsertRowid) };
   }
 
   /** All or nothing. `work` must be synchronous; transactions may nest. */
   transaction<T>(work: () => T): T {
-    const isOuter = this.undo.length === 0;
-    const undo: (() => void)[] = [];
-    this.sqlite.exec(isOuter ? 'BEGIN IMMEDIATE' : 'SAVEPOINT work');
-    this.undo.push(undo);
+    if (this.hasFailed) throw this.failure;
+    const outer = this.open.at(-1);
+    const own: Transaction = { undo: [], afterwards: [] };
+    let result: T;
     try {
-      const result = work();
-      this.sqlite.exec(isOuter ? 'COMMIT' : 'RELEASE work');
-      this.undo.at(-2)?.push(...undo);
-      return result;
+      this.sqlite.exec(outer ? 'SAVEPOINT work' : 'BEGIN IMMEDIATE');
+      this.open.push(own);
+      result = work();
+      this.sqlite.exec(outer ? 'RELEASE work' : 'COMMIT');
     } catch (error) {
       // A full disk may have rolled everything back already.
-      if (this.sqlite.inTransaction) this.sqlite.exec(isOuter ? 'ROLLBACK' : 'ROLLBACK TO work; RELEASE work');
-      for (const step of undo) step();
+      if (this.sqlite.inTransaction) this.sqlite.exec(outer ? 'ROLLBACK TO work; RELEASE work' : 'ROLLBACK');
+      for (const step of own.undo) step();
+      if (error instanceof Database.SqliteError) this.fail(error);
       throw error;
     } finally {
-      this.undo.pop();
+      if (this.open.at(-1) === own) this.open.pop();
     }
+    outer?.undo.push(...own.undo);
+    for (const step of own.afterwards) this.afterwards(step);
+    return result;
   }
 
   onRollback(step: () => void): void {
-    this.undo.at(-1)?.push(step);
+    this.open.at(-1)?.undo.push(step);
+  }
+
+  /** Runs `step` once everything is stored, which is at once outside of a transaction. */
+  afterwards(step: () => void): void {
+    const own = this.open.at(-1);
+    if (own) own.afterwards.push(step);
+    else step();
   }
 
   /** A single stored JSON value, such as a switch or the current announcement. */
@@ -100,10 +125,19 @@ export class Db {
 
   close(): void {
     // With prepared statements the driver leaves it undone, and a copy of the one file would lack the latest.
-    this.sqlite.exec('PRAGMA wal_checkpoint(TRUNCATE)');
+    if (!this.hasFailed) this.sqlite.exec('PRAGMA wal_checkpoint(TRUNCATE)');
     this.sqlite.close();
     this.claim?.exec('ROLLBACK');
     this.claim?.close();
+  }
+
+  get hasFailed(): boolean {
+    return this.failure !== undefined;
+  }
+
+  private fail(error: unknown): void {
+    if (!this.hasFailed) setImmediate(this.onFailure, error);
+    this.failure = error;
   }
 
   private prepare(sql: string): Database.Statement {

@@ -1,4 +1,5 @@
 import { resolve } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
 import { Accounts } from './accounts/accounts.ts';
 import { createServer, type LocalServer } from './app.ts';
 import { troubleOf } from './db.ts';
@@ -7,28 +8,49 @@ import { isLoopback } from './origins.ts';
 export const PORT = Number(process.env.PORT || 5173);
 export const HOST = process.env.HOST || '127.0.0.1';
 const DATA_DIR = process.env.DATA_DIR || '.data';
+const FILE = resolve(DATA_DIR, 'pinglan.db');
+const RETRY_MS = 5000;
+
+let running: LocalServer | undefined;
+for (const signal of ['SIGINT', 'SIGTERM']) {
+  process.once(signal, () => void Promise.resolve(running?.close()).then(() => process.exit(), giveUp));
+}
 
 /** The server as the commands run it: set up from the environment, printing to the terminal. */
-export async function serverFromEnvironment(appDir?: string): Promise<LocalServer> {
+export async function serverFromEnvironment(
+  appDir?: string,
+  onFailure: (error: unknown) => void = giveUp,
+): Promise<LocalServer> {
   const { TEST_CONTROLS, KIOSK_PASSWORD } = process.env;
-  const server = await createServer({
+  running = await createServer({
     appDir,
     dataDir: DATA_DIR,
     testControls: TEST_CONTROLS === '1',
     openToNetwork: !isLoopback(HOST),
     print: console.log,
-  }).catch(giveUp);
-  if (KIOSK_PASSWORD) server.ctx.service(Accounts).provide('kiosk', KIOSK_PASSWORD);
-  for (const signal of ['SIGINT', 'SIGTERM']) {
-    process.once(signal, () => void server.close().then(() => process.exit(), giveUp));
-  }
-  return server;
+    onFailure,
+  });
+  if (KIOSK_PASSWORD) running.ctx.service(Accounts).provide('kiosk', KIOSK_PASSWORD);
+  return running;
+}
+
+/** Goes on by itself when the file could not be written for a while. */
+export async function serve(appDir: string): Promise<void> {
+  const onFailure = async (error: unknown) => {
+    console.error(`${FILE} cannot be written: ${troubleOf(error)}. Until then all games stand still.`);
+    await running?.close();
+    running = undefined;
+    while (!running) await serve(appDir).catch(() => delay(RETRY_MS));
+    console.log('枰澜 goes on.');
+  };
+  const server = await serverFromEnvironment(appDir, onFailure);
+  await server.listen(PORT, HOST);
 }
 
 /** A fault of ours keeps its stack. */
-function giveUp(error: unknown): never {
+export function giveUp(error: unknown): never {
   const trouble = troubleOf(error);
-  console.error(trouble ? `${resolve(DATA_DIR, 'pinglan.db')} was left as it is: ${trouble}.` : error);
+  console.error(trouble ? `${FILE} was left as it is: ${trouble}.` : error);
   process.exit(1);
 }
 

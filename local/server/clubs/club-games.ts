@@ -64,8 +64,11 @@ export class ClubGames extends Service {
       playerId,
       color: playerId === lead ? color : otherColor(color),
     }));
-    const table = this.games.start(terms, sitters, GameOp.CLUB_GAME_START);
-    this.desks.save({ ...desk, gameId: table.id, playing: true });
+    const table = this.db.transaction(() => {
+      const begun = this.games.start(terms, sitters, GameOp.CLUB_GAME_START);
+      this.desks.save({ ...desk, gameId: begun.id, playing: true });
+      return begun;
+    });
     for (const watcher of this.ctx.service(Audience).watchers(desk)) {
       table.tell(watcher, GameOp.CLUB_GAME_START, table.record(watcher));
       this.release(desk, watcher);

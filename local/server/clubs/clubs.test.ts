@@ -1,4 +1,7 @@
-import { expect, test } from 'vitest';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameState } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -15,11 +18,13 @@ import {
 } from '#protocol/replies/clubs.ts';
 import { writeBook } from '#rules/pgn/writer.ts';
 import { DAY } from '../calendar.ts';
+import type { ServerOptions } from '../context.ts';
 import { Players } from '../players/players.ts';
 import { SEAT_KEPT_MS } from '../seats/seats.ts';
 import type { PlayerCaller } from '../testing/caller.ts';
 import { GameClient } from '../testing/games.ts';
 import { testServer } from '../testing/server.ts';
+import { Desks } from './desks.ts';
 import { HOUSE_APPROVAL_MS } from './house-members.ts';
 import { COUNTDOWN_MS } from './seating.ts';
 
@@ -27,8 +32,8 @@ const RULE = { gameTime: 600, stepTime: 60, awardTime: 3, showType: 1 };
 const PASSWORD = '135790';
 
 /** A player's own open club with one other member, and a stranger. All three have come in. */
-async function newClub(type = GameKind.cchess) {
-  const server = await testServer();
+async function newClub(type = GameKind.cchess, options?: ServerOptions) {
+  const server = await testServer(options);
   await server.control('game/house', { joins: false });
   const enter = () => GameClient.enter(server, type);
   const [owner, member, stranger] = [await enter(), await enter(), await enter()];
@@ -56,6 +61,21 @@ async function newClub(type = GameKind.cchess) {
 
 const listOf = async <Row>(api: PlayerCaller, path: string, fields: Record<string, string | number>) =>
   (await api.get<{ list: Row[] }>(`api/chessroom/${path}`, { page: 1, size: 20, ...fields })).list;
+
+test('players whose game ended just before the server was killed can get up from their desk', async () => {
+  const dataDir = mkdtempSync(join(tmpdir(), 'clubs-'));
+  onTestFinished(() => rmSync(dataDir, { recursive: true }));
+  const { server, member, place, sitFirst, play } = await newClub(GameKind.cchess, { dataDir });
+  await sitFirst();
+  await play();
+  const playing = server.service(Desks).get(Number(place.tableId));
+  await member.send(GameOp.RESIGN);
+  server.service(Desks).save(playing);
+  await server.restart();
+  const back = await member.reconnect(server);
+  await back.send(GameOp.CLUB_LEAVE_DESK, place);
+  expect(server.service(Desks).get(playing.id)).toMatchObject({ playing: false, sitters: [{ side: 'LEFT' }] });
+});
 
 test("an owner's and a member's operations are refused to anybody else", async () => {
   const { server, type, owner, member, stranger, roomId, place, sitFirst } = await newClub();

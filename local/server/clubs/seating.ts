@@ -1,5 +1,5 @@
 import { GameRespCode } from '#protocol/codes.ts';
-import { otherColor } from '#protocol/game.ts';
+import { GameState, otherColor } from '#protocol/game.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { ClubSeat, TableRule } from '#protocol/replies/clubs.ts';
@@ -11,6 +11,7 @@ import type { Game } from '../game/game.ts';
 import { Games } from '../game/games.ts';
 import { House } from '../game/house.ts';
 import { watchersOf } from '../game/records.ts';
+import { GameStore } from '../game/store.ts';
 import type { Table } from '../game/table.ts';
 import { Unfinished } from '../game/unfinished.ts';
 import { Players } from '../players/players.ts';
@@ -60,6 +61,11 @@ export class Seating extends Service {
       (club, playerId) => this.desks.seatOf(playerId)?.clubId === club.id && this.unseatIdle(playerId),
     );
     ctx.service(Unfinished).addSource((playerId) => this.unfinished(playerId));
+    // Older versions could be stopped between a game's end and its desk's.
+    for (const { playing, gameId = '' } of this.desks.occupied()) {
+      const game = playing && ctx.service(GameStore).find(gameId);
+      if (game && game.status === GameState.Ended) this.onEnded(game);
+    }
     const sitters = this.desks.occupied().flatMap((desk) => desk.sitters);
     for (const { playerId, house } of sitters) if (!house) this.onGone(playerId);
   }

@@ -112,11 +112,11 @@ export class CompetitionGames extends Service {
   /** Does nothing unless the match is between its two games. */
   startSecondGame(game: Game): void {
     if (!game.nextGameAt) return;
+    const op = this.roundOf(game)?.arranged ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH;
     this.games.get(game.id).change(() => {
       game.nextGameAt = undefined;
+      this.games.startNext(game, op, { ...game.terms, extra: { ...game.terms.extra, gn: 2 } });
     });
-    const op = this.roundOf(game)?.arranged ? GameOp.JOIN_MATCH_ARRANGE : GameOp.JOIN_MATCH;
-    this.games.startNext(game, op, { ...game.terms, extra: { ...game.terms.extra, gn: 2 } });
   }
 }
 

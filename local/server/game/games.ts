@@ -61,7 +61,7 @@ export class Games extends Service {
     super(ctx);
     for (const game of this.store.unfinished()) this.gather(this.load(game));
     ctx.onClose(() => {
-      for (const table of this.all()) table.sleep();
+      if (!this.db.hasFailed) for (const table of this.all()) table.sleep();
     });
   }
 

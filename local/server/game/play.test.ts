@@ -147,6 +147,27 @@ it('seats a house player, who carries on after a restart with the clocks as they
   expect((await back.next(GameOp.MOVE)).json).toMatchObject({ s: 1 });
 });
 
+it('a game whose end cannot be stored is over for nobody, and goes on when the server has begun anew', async () => {
+  const dataDir = mkdtempSync(join(tmpdir(), 'games-'));
+  onTestFinished(() => rmSync(dataDir, { recursive: true }));
+  const server = await testServer({ dataDir });
+  const { first: red, second: black } = await pairUp(server, GameKind.cchess, GameGt.RANK);
+  const ratings = () => [red, black].map(({ playerId }) => server.service(Players).get(playerId).ratings[2].ability);
+  const before = ratings();
+  await opsOf(black);
+  server.ctx.db.schema(`CREATE TEMP TRIGGER full BEFORE INSERT ON game_seats BEGIN SELECT RAISE(ABORT, 'full'); END`);
+  expect(await red.ask(GameOp.RESIGN)).toMatchObject({ msg: '服务器开小差了，请稍后再试' });
+  expect(await opsOf(black)).toEqual([]);
+  expect(server.ctx.faults.splice(0)).toEqual([expect.stringContaining('full')]);
+
+  await server.restart();
+  const back = await red.reconnect(server);
+  expect(await back.watch(red.gameId)).toMatchObject({ s: 2 });
+  expect(ratings()).toEqual(before);
+  await back.send(GameOp.RESIGN);
+  expect(ratings()).not.toEqual(before);
+});
+
 it('lets an invited house player come also after a restart, once the host is back', async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'games-'));
   onTestFinished(() => rmSync(dataDir, { recursive: true }));

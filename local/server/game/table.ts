@@ -98,12 +98,14 @@ export class Table<State = unknown> {
     if (this.isRunning) this.change(() => this.stopTime());
   }
 
-  /** Every change goes through here: afterwards the game is stored, and clocks, alarms and house players follow it. */
+  /** Every change goes through here: it is stored with all that follows from it, and clocks, alarms and house players follow. */
   change(work: () => void): void {
-    work();
-    if (this.isPlaying) this.clock.giveTurn(this.rules.turn());
-    this.game.elapsed = this.elapsed;
-    this.ctx.service(GameStore).save(this.game);
+    this.ctx.db.transaction(() => {
+      work();
+      if (this.isPlaying) this.clock.giveTurn(this.rules.turn());
+      this.game.elapsed = this.elapsed;
+      this.ctx.service(GameStore).save(this.game);
+    });
     this.armTimer();
     this.house.review();
   }
@@ -136,23 +138,22 @@ export class Table<State = unknown> {
     this.offers.drop();
     const final = this.rules.conclude?.(verdict) ?? verdict;
     const end = { ...this.rules.ending?.(final), ...final.end };
-    const { result, rankChanges } = ctx.db.transaction(() => {
-      const settlement = settle(ctx, this.plugin, game, { ...final, end });
-      const { cdt } = settlement.result.end;
+    ctx.db.transaction(() => {
+      const { result, rankChanges } = settle(ctx, this.plugin, game, { ...final, end });
+      const { cdt } = result.end;
       this.change(() => {
         this.clock.endTurn();
         this.stopTime();
         game.status = GameState.Ended;
-        game.result = settlement.result;
+        game.result = result;
         game.nextGameAt = cdt ? ctx.clock.now() + cdt * 1000 : undefined;
       });
-      return settlement;
+      // Clients stop listening once they have the end.
+      for (const [playerId, change] of rankChanges) this.tell(playerId, GameOp.LEVEL_UP, change);
+      const body = op === GameOp.CNF_DRAW ? { ...result.end, a: true } : result.end;
+      this.broadcast(game.terms.relayed ? GameOp.LIVE_GAME_END : op, body, by);
+      this.ended.fire(result);
     });
-    // Clients stop listening once they have the end.
-    for (const [playerId, change] of rankChanges) this.tell(playerId, GameOp.LEVEL_UP, change);
-    const body = op === GameOp.CNF_DRAW ? { ...result.end, a: true } : result.end;
-    this.broadcast(game.terms.relayed ? GameOp.LIVE_GAME_END : op, body, by);
-    this.ended.fire(result);
   }
 
   /** The whole game, as this player or watcher may see it. */

@@ -260,7 +260,9 @@ export class Hub extends Service {
   }
 
   private write({ socket, cipher }: Connection, resp: DGameResp): void {
-    send(socket, { ...resp, body: resp.body && cipher?.seal(resp.body) });
+    const frame = { ...resp, body: resp.body && cipher?.seal(resp.body) };
+    // Nobody may hear of what is then not stored.
+    this.db.afterwards(() => send(socket, frame));
   }
 
   private notify(listeners: readonly PlayerListener[], playerId: string): void {
