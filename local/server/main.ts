@@ -4,6 +4,7 @@ import { Accounts } from './accounts/accounts.ts';
 import { createServer, type LocalServer } from './app.ts';
 import { troubleOf } from './db.ts';
 import { isLoopback } from './origins.ts';
+import { Hub } from './socket/hub.ts';
 
 export const PORT = Number(process.env.PORT || 5173);
 export const HOST = process.env.HOST || '127.0.0.1';
@@ -30,6 +31,7 @@ export async function serverFromEnvironment(
     print: console.log,
     onFailure,
   });
+  running.ctx.service(Hub).awaitHeartbeats();
   if (KIOSK_PASSWORD) running.ctx.service(Accounts).provide('kiosk', KIOSK_PASSWORD);
   return running;
 }

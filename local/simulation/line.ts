@@ -128,6 +128,7 @@ export class Line {
             () => connection.isDead || page.lose(),
             Math.max(LATENCY_MS, connection.busyUntil.down - Date.now()),
           ),
+        () => !connection.isDead,
       ),
       isCut: false,
       isDead: false,

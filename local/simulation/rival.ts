@@ -1,7 +1,7 @@
 import type { GameKind } from '#protocol/kinds.ts';
-import type { GameOp } from '#protocol/operations.ts';
+import { GameOp } from '#protocol/operations.ts';
 import type { PlayerFields } from '#server/players/players.ts';
-import { Hub } from '#server/socket/hub.ts';
+import { HEARTBEAT_MS, Hub } from '#server/socket/hub.ts';
 import type { PlayerCaller } from '#server/testing/caller.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { type Received, SocketClient, type TestRequest } from '#server/testing/socket-client.ts';
@@ -41,10 +41,13 @@ export class Rival {
   }
 }
 
-async function connect(server: Harness, player: PlayerCaller): Promise<SocketClient<End>> {
+/** Like a phone that is awake, it sends its heartbeats. */
+export async function connect(server: Harness, player: PlayerCaller): Promise<SocketClient<End>> {
   const { near, far } = directLine();
   const socket = await SocketClient.over(near, server);
   server.service(Hub).accept(far);
   await socket.enter(player);
+  const stop = server.ctx.clock.every(HEARTBEAT_MS, () => socket.send(GameOp.HEART));
+  void socket.closed.then(stop);
   return socket;
 }

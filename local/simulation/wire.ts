@@ -8,12 +8,18 @@ export class End extends EventEmitter {
   constructor(
     private readonly deliver: (frame: string | Uint8Array) => void,
     private readonly onClose: () => void,
+    /** Whether a ping gets through and is answered. */
+    private readonly isAlive = () => true,
   ) {
     super();
   }
 
   send(frame: string | Uint8Array): void {
     if (this.isOpen) this.deliver(frame);
+  }
+
+  ping(): void {
+    if (this.isAlive()) this.emit('pong');
   }
 
   close(): void {

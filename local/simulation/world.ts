@@ -70,6 +70,7 @@ export class World {
     const server = await Harness.start({ manualClock: true, dataDir });
     const world = new World(server, server.login({ nickName: '我', ...fields }));
     await server.control('game/house', { joins: false });
+    server.service(Hub).awaitHeartbeats();
     world.replacePlatform();
     onTestFinished(() => world.close());
     await DCache.initialize();
@@ -221,6 +222,7 @@ export class World {
       await new Promise((resolve) => turn(resolve));
     }
     await restarted;
+    this.service(Hub).awaitHeartbeats();
     await this.pass(downMs);
     this.line.restore();
   }

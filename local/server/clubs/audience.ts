@@ -1,6 +1,7 @@
 import { Service } from '../context.ts';
 import { Hub } from '../socket/hub.ts';
 import type { Message } from '../socket/message.ts';
+import { Presence } from '../socket/presence.ts';
 import { type Desk, sitterOf } from './desks.ts';
 
 const keysOf = (places: ReadonlyMap<string, number>, place: number) =>
@@ -9,6 +10,7 @@ const keysOf = (places: ReadonlyMap<string, number>, place: number) =>
 /** Who hears of a club and of a desk. Clients do not check where a message belongs, so none may go astray. */
 export class Audience extends Service {
   private readonly hub = this.ctx.service(Hub);
+  private readonly presence = this.ctx.service(Presence);
   /** The club that each player last came into, and the desk whose screen he has open. */
   private readonly inClub = new Map<string, number>();
   private readonly atDesk = new Map<string, number>();
@@ -31,7 +33,7 @@ export class Audience extends Service {
   }
 
   watchers(desk: Desk): string[] {
-    return this.onlookers(desk).filter((playerId) => this.hub.isOnline(playerId));
+    return this.onlookers(desk).filter((playerId) => this.presence.isThere(playerId));
   }
 
   /** With those whose connection is lost, who may be back at any moment. */

@@ -9,6 +9,7 @@ import { SpeedRounds } from '../game/sudoku/rounds.ts';
 import { Payments } from '../payments/payments.ts';
 import { refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
+import { Presence } from '../socket/presence.ts';
 import { type Edition, Editions } from './editions.ts';
 import { Entries } from './entries.ts';
 import { fillField, playPast } from './house-field.ts';
@@ -86,7 +87,7 @@ export class Tournaments extends Service {
     this.awaitingVerdict.add(key);
     this.clock.after(VERDICT_CHECK, () => {
       this.awaitingVerdict.delete(key);
-      if (this.ctx.service(Hub).isOnline(playerId)) this.status(code, playerId);
+      if (this.ctx.service(Presence).isThere(playerId)) this.status(code, playerId);
     });
   }
 

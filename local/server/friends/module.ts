@@ -6,7 +6,7 @@ import { Players } from '../players/players.ts';
 import { Reports } from '../players/reports.ts';
 import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
-import { Hub } from '../socket/hub.ts';
+import { Presence } from '../socket/presence.ts';
 import { Friends } from './friends.ts';
 import { type PrivateMessage, PrivateMessages } from './messages.ts';
 
@@ -15,10 +15,9 @@ function friendshipRoutes(routes: Routes, ctx: Context): void {
   const friends = () => ctx.service(Friends);
   players.deleted.add((playerId) => friends().forget(playerId));
 
-  /** House players never leave. */
   function entryOf(playerId: string): FriendEntry {
-    const { nickName, avatar, house } = players.get(playerId);
-    const online = Number(house || ctx.service(Hub).isOnline(playerId));
+    const { nickName, avatar } = players.get(playerId);
+    const online = Number(ctx.service(Presence).isAwake(playerId));
     const gameType = ctx.service(Games).playing(playerId)?.game.terms.kind;
     return { playerId, nickName, avatar, online, onGaming: Number(gameType !== undefined), gameType };
   }

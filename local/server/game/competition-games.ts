@@ -8,6 +8,7 @@ import { refuse } from '../reply.ts';
 import type { Routes } from '../router.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
+import { Presence } from '../socket/presence.ts';
 import type { Game, Terms } from './game.ts';
 import { Games } from './games.ts';
 import { usualTerms } from './join-rules.ts';
@@ -95,11 +96,11 @@ export class CompetitionGames extends Service {
   reportEntry({ id, isPlaying, game }: Table): void {
     const round = this.roundOf(game);
     if (!round?.arranged || !isPlaying) return;
-    const hub = this.ctx.service(Hub);
-    const body: EnterEntry[] = game.seats.map(({ playerId, house, awaited }) => ({
+    const [hub, presence] = [this.ctx.service(Hub), this.ctx.service(Presence)];
+    const body: EnterEntry[] = game.seats.map(({ playerId, awaited }) => ({
       playerId,
       lastCode: awaited ? 1 : 0,
-      isonline: house || hub.isOnline(playerId) ? 0 : 1,
+      isonline: presence.isAwake(playerId) ? 0 : 1,
     }));
     hub.pushGroup(id, { op: GameOp.MATCH_USER_ENTER_STATUS, kind: game.terms.kind, groupId: round.code, body });
   }

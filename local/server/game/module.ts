@@ -13,20 +13,20 @@ import { serveLists } from './lists.ts';
 import { serveNewcomers } from './newcomers.ts';
 import { servePlay } from './play.ts';
 import { loadPlugins, PLUGINS, pluginOf } from './plugins.ts';
-import { servePresence } from './presence.ts';
 import { serveQueues } from './queues.ts';
 import { playMoves, serveRelays } from './relays.ts';
 import { serveRooms } from './rooms.ts';
 import { GameStore } from './store.ts';
 import { sudokuGameRoutes } from './sudoku/routes.ts';
 import { Unfinished } from './unfinished.ts';
+import { serveVisits } from './visits.ts';
 
 await loadPlugins();
 
 export default function gameModule(routes: Routes, ctx: Context): void {
   const games = ctx.service(Games);
 
-  for (const serve of [serveQueues, serveRooms, servePlay, servePresence]) serve(ctx);
+  for (const serve of [serveQueues, serveRooms, servePlay, serveVisits]) serve(ctx);
   for (const serve of [serveCompetitionGames, serveJudge, serveRelays, serveLists, serveFavourites, serveNewcomers]) {
     serve(routes, ctx);
   }

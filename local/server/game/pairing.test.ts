@@ -188,6 +188,19 @@ it('stops both clocks until the referee has come, whatever is played or offered 
   expect(await clocks()).toEqual([600, 590]);
 });
 
+it('tells a player at the start that his rival is not there', async () => {
+  const server = await testServer();
+  const [white, black] = await threePlayers(server);
+  const seats = { white: white.playerId, black: black.playerId };
+  await server.control('game/competition', { kind: GameKind.cchess, ...seats, extra: { gameRule: 2 } });
+  await server.control('socket/drop', { playerId: black.playerId });
+  server.service(Games).playing(white.playerId)?.finish({ cause: 'agreed' });
+  server.advance(30_000);
+  await white.take(GameOp.JOIN_MATCH_ARRANGE);
+  const { body } = await white.socket.next(GameOp.ONLINE_TIP, ({ group_id }) => group_id === white.gameId);
+  expect(body).toContain(`{"p":"${black.playerId}","o":1}`);
+});
+
 it('gives a player the two sides in turn', async () => {
   const server = await testServer();
   const { first, second } = await pairUp(server);

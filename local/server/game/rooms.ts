@@ -18,6 +18,7 @@ import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
+import { Presence } from '../socket/presence.ts';
 import { drawColor } from './chance.ts';
 import { priceOf, type Seat, type Terms } from './game.ts';
 import { Games } from './games.ts';
@@ -32,6 +33,9 @@ import type { Table } from './table.ts';
 const LONGEST_TIME_S = 86_400;
 const MOST_PERIODS = 100;
 const BEGUN = '对局已开始，进入观战';
+const GONE = '对方已离开';
+/** How long a room waits for its creator. */
+const CREATOR_AWAITED = 5 * 60_000;
 
 function readTimeRule(params: Params): TimeRule {
   // Clients write "no limit" as 0 or as -1.
@@ -55,16 +59,29 @@ export class Rooms extends Service {
   private readonly games = this.ctx.service(Games);
   private readonly players = this.ctx.service(Players);
   private readonly invitations = this.ctx.service(InvitationLimit);
+  private readonly presence = this.ctx.service(Presence);
 
   constructor(ctx: Context) {
     super(ctx);
+    const hub = ctx.service(Hub);
     // An invitation and its refusal are pushed once, and the server may have been down since.
-    ctx.service(Hub).onLogin((playerId) => {
-      const table = this.games.waitingRoomOf(playerId);
-      if (table?.game.room?.isRefused) this.endRefused(table);
-      else if (table) this.awaitHouse(table);
+    hub.onLogin((playerId) => {
       for (const room of this.games.all()) if (isInvited(room, playerId)) this.invite(room);
     });
+    hub.onLogin((playerId) => {
+      const table = this.games.waitingRoomOf(playerId);
+      if (table?.game.room?.isRefused) this.endRefused(table);
+      else if (table) this.callFriend(table);
+    });
+    hub.onDisconnect((playerId) => this.awaitCreator(this.games.waitingRoomOf(playerId)));
+    for (const table of this.games.all()) this.awaitCreator(table);
+  }
+
+  private awaitCreator(table: Table | undefined): void {
+    const { creator } = table?.game.room ?? {};
+    if (!table || !creator) return;
+    const end = () => this.games.waitingRoomOf(creator) === table && this.close(table, GONE, GameRespCode.GAME_GONE);
+    this.presence.afterAbsence(creator, CREATOR_AWAITED, end);
   }
 
   create({ playerId, kind, params, reply }: SocketRequest): void {
@@ -97,6 +114,7 @@ export class Rooms extends Service {
     if (table.isPlaying && !table.seatOf(playerId)) {
       reply(undefined, { code: GameRespCode.WATCH_ONLY, msg: BEGUN, groupId: table.id });
     } else {
+      if (!table.isPlaying) this.checkCreator(table);
       this.games.enter(table, playerId);
       reply(this.recordFor(table, playerId));
     }
@@ -115,8 +133,14 @@ export class Rooms extends Service {
     const table = this.games.get(groupId);
     if (table.seatOf(playerId)) refuse(table.isPlaying ? '对局已开始' : '请等待对手加入');
     if (table.game.status !== GameState.Waiting) refuse(BEGUN, GameRespCode.WATCH_ONLY);
+    this.checkCreator(table);
     this.games.checkFree(playerId, table.game.terms);
     this.start(table, playerId);
+  }
+
+  /** He would lose a game that begins without him. */
+  private checkCreator(table: Table): void {
+    if (!this.presence.isThere(creatorOf(table).playerId)) refuse(GONE, GameRespCode.GAME_GONE);
   }
 
   delete(request: SocketRequest): void {
@@ -124,9 +148,12 @@ export class Rooms extends Service {
   }
 
   inviteAgain(request: SocketRequest): void {
-    const table = this.ownRoom(request);
-    const friendId = table.game.room?.friendId;
-    if (friendId) this.invitations.count(request.playerId, friendId);
+    this.callFriend(this.ownRoom(request));
+  }
+
+  private callFriend(table: Table): void {
+    const { friendId, creator = '' } = table.game.room ?? {};
+    if (friendId) this.invitations.count(creator, friendId);
     this.invite(table);
   }
 
@@ -153,7 +180,7 @@ export class Rooms extends Service {
 
   private start(table: Table, playerId: string): void {
     if (this.players.get(creatorOf(table).playerId).goldCoin < priceOf(table.game.terms)) {
-      this.close(table, playerId, '房主金币不足，房间已解散');
+      this.close(table, '房主金币不足，房间已解散', GameRespCode.ROOM_CLOSED, playerId);
       return;
     }
     this.games.begin(table, [{ playerId, color: otherColor(creatorOf(table).color) }]);
@@ -164,16 +191,16 @@ export class Rooms extends Service {
   }
 
   /** Otherwise everybody would go on waiting for a game that cannot begin. */
-  private close(table: Table, comerId: string, msg: string): void {
+  private close(table: Table, msg: string, code: GameRespCode, ...comers: string[]): void {
     const hub = this.ctx.service(Hub);
     const message = { op: GameOp.START, kind: table.game.terms.kind, groupId: table.id };
-    hub.push([...hub.groups.members(table.id), comerId], { ...message, code: GameRespCode.ROOM_CLOSED, msg });
+    hub.push([...hub.groups.members(table.id), ...comers], { ...message, code, msg });
     this.games.dismiss(table);
   }
 
   private invite(table: Table): void {
     const { room, terms } = table.game;
-    if (!room?.friendId) return;
+    if (!room?.friendId || !this.presence.isThere(room.creator)) return;
     const { friendId, creator, code } = room;
     const invitation: FightInvite = { name: this.players.get(creator).nickName, type: terms.kind, roomId: code };
     table.tell(friendId, GameOp.FIGHT_INVITE, invitation, creatorOf(table));
@@ -184,7 +211,8 @@ export class Rooms extends Service {
   private awaitHouse(table: Table): void {
     const { friendId, creator = '' } = table.game.room ?? {};
     if (!friendId || !this.players.get(friendId).house) return;
-    this.ctx.service(House).afterWait(() => this.games.waitingRoomOf(creator) === table && this.start(table, friendId));
+    const isWaiting = () => this.presence.isThere(creator) && this.games.waitingRoomOf(creator) === table;
+    this.ctx.service(House).afterWait(() => isWaiting() && this.start(table, friendId));
   }
 
   private ownRoom(request: SocketRequest): Table {

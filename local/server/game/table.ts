@@ -1,6 +1,6 @@
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import { type GameRecord, GameState, otherColor, type ServerColor } from '#protocol/game.ts';
+import { type GameRecord, GameState, type OnlineEntry, otherColor, type ServerColor } from '#protocol/game.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { Cancel } from '../clock.ts';
@@ -8,6 +8,7 @@ import { type Context, Hook } from '../context.ts';
 import { refuse } from '../reply.ts';
 import { Hub } from '../socket/hub.ts';
 import type { Message } from '../socket/message.ts';
+import { Presence } from '../socket/presence.ts';
 import { type Game, type Result, type Seat, seatOf, type Verdict } from './game.ts';
 import { GameClock } from './game-clock.ts';
 import { HouseSeats } from './house-seats.ts';
@@ -188,7 +189,21 @@ export class Table<State = unknown> {
   /** Sends each player who is there his record of the game, as the answer to his own request. */
   announce(op: GameOp): void {
     const present = this.game.seats.filter(({ awaited }) => !awaited);
-    for (const seat of present) this.tell(seat.playerId, op, this.record(seat.playerId), seat);
+    for (const seat of present) {
+      this.tell(seat.playerId, op, this.record(seat.playerId), seat);
+      this.tellAbsent(seat.playerId);
+    }
+  }
+
+  get onlineEntries(): OnlineEntry[] {
+    const presence = this.ctx.service(Presence);
+    return this.game.seats.map(({ playerId }) => ({ p: playerId, o: presence.isAwake(playerId) ? 0 : 1 }));
+  }
+
+  /** Whoever comes to a game takes everybody for present until he hears otherwise. */
+  tellAbsent(playerId: string): void {
+    const entries = this.onlineEntries;
+    if (entries.some(({ o }) => o)) this.tell(playerId, GameOp.ONLINE_TIP, entries);
   }
 
   private message(op: GameOp, body: unknown, from: Seat | undefined): Message {

@@ -8,7 +8,7 @@ import { Sessions } from '../accounts/sessions.ts';
 import { refuse } from '../reply.ts';
 import { testServer } from '../testing/server.ts';
 import { SocketClient } from '../testing/socket-client.ts';
-import { Hub } from './hub.ts';
+import { HEARTBEAT_MS, Hub } from './hub.ts';
 
 function publicKeyOf(modulusBytes: number, exponentBytes: number): string {
   const { asn1, jsbn, pki, util } = forge;
@@ -89,6 +89,20 @@ describe('logging in', () => {
     await second.close();
     await vi.waitFor(() => expect(events).toEqual(['login', 'login', 'disconnect']), 30_000);
   });
+});
+
+it('a connection on which three pings and heartbeats are missed is taken for dead', async () => {
+  const server = await testServer();
+  const hub = server.service(Hub);
+  hub.awaitHeartbeats();
+  const [alive, dead] = [await SocketClient.loggedIn(server), await SocketClient.loggedIn(server)];
+  dead.socket.pause();
+  for (let beat = 0; beat <= 3; beat++) {
+    expect(hub.onlinePlayers).toEqual([alive.playerId, dead.playerId]);
+    server.advance(HEARTBEAT_MS);
+    await alive.settle();
+  }
+  expect(hub.onlinePlayers).toEqual([alive.playerId]);
 });
 
 describe('requests', () => {

@@ -7,7 +7,7 @@ import type { GameKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp, svrToLocalOp } from '#protocol/operations.ts';
 import { rsaSeal } from '#protocol/rsa.ts';
 import { bearer, Sessions } from '../accounts/sessions.ts';
-import { type Context, Service } from '../context.ts';
+import { type Context, Hook, Service } from '../context.ts';
 import { Params } from '../params.ts';
 import { Players } from '../players/players.ts';
 import { Refusal } from '../reply.ts';
@@ -17,6 +17,8 @@ import { Groups } from './groups.ts';
 import { type Message, type SocketRequest, toResp } from './message.ts';
 
 export const SOCKET_PATH = '/chat';
+export const HEARTBEAT_MS = 3000;
+const MAX_MISSED = 3;
 const MAX_FRAME_BYTES = 256 * 1024;
 /** The ids of a request together, which its answer repeats. */
 const MAX_ECHO_LENGTH = 1024;
@@ -31,9 +33,10 @@ type PlayerListener = (playerId: string) => void;
 export interface Peer {
   readonly bufferedAmount: number;
   on(event: 'message', listener: (data: unknown, isBinary: boolean) => void): unknown;
-  on(event: 'ping' | 'close' | 'error', listener: () => void): unknown;
+  on(event: 'ping' | 'pong' | 'close' | 'error', listener: () => void): unknown;
   removeAllListeners(event: 'message'): unknown;
   send(frame: string): void;
+  ping(): void;
   close(): void;
   terminate(): void;
 }
@@ -44,11 +47,16 @@ interface Connection {
   playerId?: string;
   /** That of the token it has logged in with. */
   serial?: number;
+  /** Heartbeats since the app was last heard of, and pings since anything was. */
+  missed: number;
+  unanswered: number;
 }
 
 /** The game socket's server side: keys, logins, one live connection a player, and the way to and from the players. */
 export class Hub extends Service {
   readonly groups = new Groups();
+  /** A player's app has fallen silent, or is heard again. */
+  readonly dozed = new Hook<[playerId: string]>();
   /** While false, every new connection is turned away. */
   accepting = true;
 
@@ -93,6 +101,24 @@ export class Hub extends Service {
     return this.online.has(playerId);
   }
 
+  isAwake(playerId: string): boolean {
+    return (this.online.get(playerId)?.missed ?? Number.POSITIVE_INFINITY) <= MAX_MISSED;
+  }
+
+  /** For a server that people use: in most tests nobody sends heartbeats. */
+  awaitHeartbeats(): void {
+    this.clock.every(HEARTBEAT_MS, () => {
+      for (const [playerId, connection] of this.online) this.checkOn(playerId, connection);
+    });
+  }
+
+  /** In the background an app sends no heartbeats, but its browser still answers for it. A sleeping phone does not. */
+  private checkOn(playerId: string, connection: Connection): void {
+    if (connection.unanswered++ >= MAX_MISSED) this.drop(playerId);
+    else connection.socket.ping();
+    if (connection.missed++ === MAX_MISSED) this.dozed.fire(playerId);
+  }
+
   get onlinePlayers(): string[] {
     return [...this.online.keys()];
   }
@@ -134,16 +160,22 @@ export class Hub extends Service {
   }
 
   accept(socket: Peer): void {
-    const connection: Connection = { socket };
+    const connection: Connection = { socket, missed: 0, unanswered: 0 };
     socket.on('message', (data, isBinary) => this.receive(connection, isBinary ? data : undefined));
     // The library answers each of these itself.
     socket.on('ping', () => closeIfClogged(socket));
+    socket.on('pong', () => {
+      connection.unanswered = 0;
+    });
     socket.on('close', () => this.logOut(connection));
     // A broken or oversized frame: the library has told the client why, and closes the connection.
     socket.on('error', () => this.logOut(connection));
   }
 
   private receive(connection: Connection, data: unknown): void {
+    const isWoken = connection.missed > MAX_MISSED;
+    Object.assign(connection, { missed: 0, unanswered: 0 });
+    if (isWoken && connection.playerId) this.dozed.fire(connection.playerId);
     const frame = readFrame(data);
     if (!frame) {
       send(connection.socket, { op: 0, code: GameRespCode.FAIL, msg: '无法识别的消息' });
@@ -272,7 +304,7 @@ export class Hub extends Service {
   /** Runs `work` at once. Its failure, now or later, is reported and does not stop the server. */
   private guard(work: () => unknown, request?: SocketRequest): void {
     new Promise((resolve) => resolve(work())).catch((error: unknown) => {
-      if (request && error instanceof Refusal) return request.fail(error.message, error.code);
+      if (error instanceof Refusal) return request?.fail(error.message, error.code);
       this.ctx.fault(error);
       request?.fail('服务器开小差了，请稍后再试');
     });

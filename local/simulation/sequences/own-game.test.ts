@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -189,6 +189,28 @@ it('game 2 that has begun while the line was down is found, though the first loo
   world.line.doom('api/game/getGaming', 'lost');
   await world.until(() => world.text('GoBangGame').includes('第2/2局'));
 });
+
+it.each([
+  [gobang, 'GoBangGame'],
+  [checkers, 'CheckersGame'],
+] as const)(
+  'a rival of kind %i whose phone sleeps is shown as gone, and still so as game 2 begins',
+  async (kind, screen) => {
+    const world = await World.open();
+    const rival = await world.rival(kind);
+    await seatMatch(world, rival, { gameRule: TWO_GAME_MATCH });
+    await world.reload();
+    await world.tapThrough('btn_ok');
+    await world.until(() => world.screens.at(-1) === screen);
+    await world.pass(20_000);
+    expect(world.text(screen)).not.toContain('离线');
+    vi.spyOn(rival.socket, 'send').mockReturnValue('');
+    await world.until(() => world.text(screen).includes('离线'), 12_500);
+    world.game?.finish({ cause: 'agreed' });
+    await world.until(() => world.game?.game.terms.extra?.gn === 2, 60_000);
+    await world.until(() => world.text(screen).includes('离线'), 1000);
+  },
+);
 
 it("a friend room's visitor who comes too late has a watcher's room", async () => {
   const { world, id } = await joinRoom(gobang);

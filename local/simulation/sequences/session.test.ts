@@ -7,14 +7,12 @@ import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { seededRandom } from '#rules/opponent.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
-import { Hub } from '#server/socket/hub.ts';
-import { SocketClient } from '#server/testing/socket-client.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { lifecycle } from '../../../src/app/lifecycle.ts';
+import { connect } from '../rival.ts';
 import { moveForRival } from '../roam/people.ts';
 import { makeMove } from '../roam/rules.ts';
-import { directLine } from '../wire.ts';
 import { World } from '../world.ts';
 
 const canMove = () => document.querySelector('[data-can-move="true"]') !== null;
@@ -85,10 +83,7 @@ it('a device whose line was down does not drive its player from the one where he
   const world = await World.open();
   world.line.cut();
   await world.pass(1000);
-  const { near, far } = directLine();
-  const other = await SocketClient.over(near, world.server);
-  world.service(Hub).accept(far);
-  await other.enter(world.server.loginAs(world.me.playerId));
+  const other = await connect(world.server, world.server.loginAs(world.me.playerId));
   const isSentAway = () => other.inbox.some(({ op }) => op === GameOp.OFFLINE);
   world.line.restore();
   await world.until(() => world.text('UISystemMessage').includes('您的账号在另一个设备被登录'));
@@ -100,10 +95,7 @@ it('a device whose line was down does not drive its player from the one where he
 
 it('neither the back key nor a return to the app settles which device has the session, and the answer does', async () => {
   const world = await World.open();
-  const { near, far } = directLine();
-  const other = await SocketClient.over(near, world.server);
-  world.service(Hub).accept(far);
-  await other.enter(world.server.loginAs(world.me.playerId));
+  await connect(world.server, world.server.loginAs(world.me.playerId));
   const isAsked = () => world.text('UISystemMessage').includes('您的账号在另一个设备被登录');
   await world.until(isAsked);
   await world.back();

@@ -1,11 +1,11 @@
 import { GameRespCode } from '#protocol/codes.ts';
-import { type OnlineEntry, otherColor } from '#protocol/game.ts';
+import { otherColor } from '#protocol/game.ts';
 import { GameKind, PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import type { Cancel } from '../clock.ts';
 import type { Context } from '../context.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
+import { Presence } from '../socket/presence.ts';
 import { PeriodicChecks } from './checks.ts';
 import { CompetitionGames } from './competition-games.ts';
 import { Games } from './games.ts';
@@ -18,16 +18,13 @@ const LONGEST_ABSENCE = 5 * 60_000;
 const BOARD_GAMES: readonly GameKind[] = PLAYABLE_KINDS.filter((kind) => kind !== GameKind.sudoku);
 
 /** Coming and going: fetching a game, catching up with it, leaving it, and who is online. */
-export function servePresence(ctx: Context): void {
+export function serveVisits(ctx: Context): void {
   const hub = ctx.service(Hub);
   const games = ctx.service(Games);
   const rooms = ctx.service(Rooms);
   const checks = ctx.service(PeriodicChecks);
   const competitions = ctx.service(CompetitionGames);
-  const absences = new Map<string, { table: Table; cancel: Cancel }>();
-
-  const onlineEntries = ({ game }: Table): OnlineEntry[] =>
-    game.seats.map(({ playerId, house }) => ({ p: playerId, o: house || hub.isOnline(playerId) ? 0 : 1 }));
+  const presence = ctx.service(Presence);
 
   hub.handle(GameOp.GAME, (request) => {
     const { playerId, params, reply } = request;
@@ -46,8 +43,7 @@ export function servePresence(ctx: Context): void {
       competitions.reportEntry(table);
       table.rules.remind?.(seat);
     }
-    const entries = onlineEntries(table);
-    if (table.isPlaying && entries.some(({ o }) => o)) table.tell(playerId, GameOp.ONLINE_TIP, entries);
+    if (table.isPlaying) table.tellAbsent(playerId);
   });
 
   const snapshot = (request: SocketRequest) => {
@@ -77,12 +73,11 @@ export function servePresence(ctx: Context): void {
 
   /** Where there are clocks, they end an absent player's game. */
   const awaitAbsent = (table: Table) => {
-    for (const { playerId, color, house, awaited } of table.clock.isTimed ? [] : table.game.seats) {
-      if (house || awaited || hub.isOnline(playerId) || absences.get(playerId)?.table === table) continue;
+    for (const { playerId, color, awaited } of table.clock.isTimed ? [] : table.game.seats) {
+      if (awaited || presence.isThere(playerId)) continue;
       const forfeit = () =>
         table.isPlaying && table.finish({ winner: otherColor(color), cause: 'offline' }, GameOp.FLEE);
-      absences.get(playerId)?.cancel();
-      absences.set(playerId, { table, cancel: ctx.clock.after(LONGEST_ABSENCE, forfeit) });
+      presence.afterAbsence(playerId, LONGEST_ABSENCE, forfeit);
     }
   };
   games.started.add(awaitAbsent);
@@ -90,22 +85,24 @@ export function servePresence(ctx: Context): void {
     for (const { playerId } of table.game.seats) checks.inform(table, playerId);
   });
 
-  hub.onLogin((playerId) => {
-    absences.get(playerId)?.cancel();
-    absences.delete(playerId);
+  const showOnline = (playerId: string) => {
     const table = games.playing(playerId);
+    table?.broadcast(GameOp.ONLINE_TIP, table.onlineEntries);
+    return table;
+  };
+  hub.dozed.add(showOnline);
+
+  hub.onLogin((playerId) => {
+    const table = showOnline(playerId);
     if (!table) return;
     checks.forget(table, playerId);
-    table.broadcast(GameOp.ONLINE_TIP, onlineEntries(table));
     // After a restart, his rival may never have connected.
     awaitAbsent(table);
   });
 
   hub.onDisconnect((playerId) => {
     for (const table of games.all()) games.leave(table, playerId);
-    const table = games.playing(playerId);
-    if (!table) return;
-    table.broadcast(GameOp.ONLINE_TIP, onlineEntries(table));
-    awaitAbsent(table);
+    const table = showOnline(playerId);
+    if (table) awaitAbsent(table);
   });
 }
