@@ -17,7 +17,7 @@ import type { Rival } from '../rival.ts';
 import { World } from '../world.ts';
 
 const RULE = { tm: 600, st: 60, pst: 60, c: 0 };
-const { cchess, checkers, chess, gobang, sudoku } = GameKind;
+const { cchess, checkers, chess, go, gobang, sudoku } = GameKind;
 
 const roomOf = (world: World, playerId = world.me.playerId) => world.service(Games).waitingRoomOf(playerId)?.game.room;
 
@@ -234,6 +234,30 @@ async function invitedGame(world: World, kind = gobang): Promise<{ rival: Rival;
   await world.until(() => (kind === gobang ? canMove() : world.game));
   return { rival, groupId: world.game?.id ?? '' };
 }
+
+it.each([
+  [go, 'btn_review'],
+  [cchess, 'btn_fight_again'],
+  [chess, 'btn_fight_again'],
+  [checkers, 'btn_review'],
+  [gobang, 'btn_fight_again'],
+  [sudoku, 'btn_review'],
+  [sudoku, 'btn_fight_again'],
+])('a rematch reaches whoever reviews the game already (%i, after %s)', async (kind, way) => {
+  const world = await World.open({ goldCoin: 50_000 });
+  const { rival, groupId } = await invitedGame(world, kind);
+  rival.say(GameOp.RESIGN, {}, { groupId });
+  await world.tapThrough(way);
+  if (way === 'btn_fight_again') await world.until(() => world.toasts.includes('对方拒绝再来一局'), 20_000);
+  await world.pass(5000);
+  rival.say(GameOp.AGAIN, {}, { groupId });
+  await world.tapThrough('btn_agree');
+  await world.until(() => world.game && DRoom.game?.isBeingPlayed);
+  await world.pass(1000);
+  expect([DRoom.game?.gameId, world.screens.length]).toEqual([world.game?.id, 2]);
+  rival.say(GameOp.RESIGN, {}, { groupId: world.game?.id });
+  await world.until(() => world.screens.at(-1)?.endsWith('Result'));
+});
 
 const canMove = () => !!document.querySelector('[data-screen="GoBangGame"] [data-can-move="true"]');
 

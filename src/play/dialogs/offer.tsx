@@ -21,7 +21,11 @@ export abstract class UIOffer extends Screen<OfferData> {
   protected abstract readonly question: string;
   private readonly countdown = new Countdown(this, wallTime);
 
-  override onLoadCompleted(): void {
+  override onLoadCompleted({ isOver, overCall }: OfferData): void {
+    this.watch(
+      () => !!isOver?.(),
+      (isSettled) => isSettled && this.closeAfter(overCall),
+    );
     this.countdown.start(OFFER_WAIT_TIME, () => this.answer(false));
   }
 

@@ -137,7 +137,6 @@ export abstract class UIGameResult<Data extends ResultData = ResultData> extends
 
   override onLoadCompleted({ game, result }: Data): void {
     this.rankInfo = this.showsRankChange ? game?.rankInfo : undefined;
-    game?.hearRematch(this);
     if (game && this.isPartnerMatch && result !== GameResult.UNKNOWN) {
       CVeKu.reportVeKuData(PARTNER_POINTS[result], game.gameId);
     }

@@ -2,7 +2,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { SOCKET_EVENT, stageBus, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
-import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { failure } from '#net/http/result.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
@@ -324,31 +323,26 @@ describe('offers', () => {
     expect([ended.mock.calls.length, game.gameStatus, DUser.guidance]).toEqual([1, GameState.Ended, 0]);
   });
 
-  it('agrees a rematch through the result dialog, and then listens by itself again', () => {
+  it('agrees a rematch after its end, and then listens to the next game', async () => {
     const { table, game } = play({ b: 'a' });
-    const resultDialog = new Owner();
     table.push(GameOp.RESIGN, LOST);
     table.sent();
-    game.hearRematch(resultDialog);
     table.push(GameOp.AGAIN);
+    await vi.advanceTimersByTimeAsync(0);
     answerOffer(table, 'GoAgainApply', true);
     expect(table.sent()).toEqual([{ op: GameOp.CNF_AGAIN, body: { id: RIVAL, a: true }, groupId: GAME_ID }]);
     table.push(GameOp.START, table.record({ id: 'g2' }), { group_id: 'g2' });
-    resultDialog.release();
     table.push(GameOp.MOVE, move(1, 'x'), { group_id: 'g2', ...fromMe });
     expect([game.gameId, game.line.moves, game.endGameMsg]).toEqual(['g2', ['x'], undefined]);
   });
 
   it('reviews after a refused rematch, and does not take a game of other players for one', () => {
     const { table, game } = play();
-    const resultDialog = new Owner();
     const review = vi.fn();
     game.events.on('reviewWanted', table, review);
     table.push(GameOp.RESIGN, LOST);
-    game.hearRematch(resultDialog);
     table.push(GameOp.START, table.record({ id: 'g2', tt: '第二轮' }));
     table.push(GameOp.CNF_AGAIN, { a: false });
-    resultDialog.release();
     expect([game.gameId, table.screens.has('UICommonSelectorBox')]).toEqual([GAME_ID, true]);
     expect([review.mock.calls.length, table.toasts]).toEqual([1, ['对方拒绝再来一局']]);
   });

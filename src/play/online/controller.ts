@@ -7,7 +7,6 @@ import { audio } from '#core/sound/audio.ts';
 import { DUser } from '#core/user.ts';
 import { Emitter } from '#engine/emitter.ts';
 import { observable } from '#engine/observable.ts';
-import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
 import { reloadPlayer } from '#net/pay/balance.ts';
@@ -27,6 +26,7 @@ import { GameGt, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { Rematch } from '../calls/rematch.ts';
 import { GameController } from '../controller.ts';
 import { type DGame, filterChessBooks, recordText } from '../model/game.ts';
 import { type GameLine, isSameLine } from '../model/line.ts';
@@ -38,7 +38,7 @@ import type { ScreenTaking } from './dialogs.ts';
 import { Entry } from './entry.ts';
 import { FriendRoom } from './friend-room.ts';
 import { getGameRule } from './join-rule.ts';
-import { DrawOffers, Rematch } from './offers.ts';
+import { DrawOffers } from './offers.ts';
 import { Resync } from './resync.ts';
 import { offerFirstGameReward } from './reward.ts';
 import { Seats } from './seats.ts';
@@ -169,10 +169,10 @@ export class CGameOnline extends GameController {
     if (!sent) uicenter.createWaitBox('操作失败,请检查连接');
   }
 
-  /** An ended controller hears nothing. The result dialog lends it its own life, so that a rematch can be agreed. */
-  hearRematch(owner: Owner): void {
-    this.entry.hearStart(owner);
-    this.rematch.start(owner);
+  /** All that is still heard of a finished game while it is on the screen. */
+  protected hearRematch(): void {
+    this.entry.hearStart();
+    this.rematch.start();
   }
 
   /** The player leaves the game screen: the room is given up, on the server too where that is needed. */
@@ -225,6 +225,7 @@ export class CGameOnline extends GameController {
   /** The game was over when its record came: only the number of watchers can still change. */
   settle(): void {
     this.release();
+    if (this.isSelfGame()) this.hearRematch();
     if (this.adapter.countsLateWatchers) this.hearViewCount();
   }
 
@@ -242,6 +243,7 @@ export class CGameOnline extends GameController {
 
   protected conclude(end: DGameEnd, agreed: boolean): void {
     this.end();
+    this.hearRematch();
     this.events.event('ended', end, this.isPlay ? this.seats.bottom.color : undefined);
     if ((!agreed || this.adapter.rewardsAgreedDraw) && !this.twoGames.isOn) offerFirstGameReward();
   }
@@ -261,7 +263,7 @@ export class CGameOnline extends GameController {
     this.room.start();
     this.twoGames.start();
     this.hearPlay();
-    this.hearRematch(this);
+    this.hearRematch();
     this.hearOwn(GameOp.LEVEL_UP, (change) => change && this.onRankChange(change));
     if (this.adapter.relays === 'eleBoards')
       this.hearOwn(GameOp.LIVE_TIME, (entries = []) => this.onEleBoardTime(entries));

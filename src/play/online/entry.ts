@@ -1,6 +1,5 @@
 import { batch } from '@preact/signals';
 import { DUser } from '#core/user.ts';
-import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
 import { CSocket } from '#net/socket/socket.ts';
@@ -64,8 +63,8 @@ export class Entry {
     if (game.arrange) awaitOwnGame(game);
   }
 
-  hearStart(owner: Owner): void {
-    this.game.hear(GameOp.START, (record, message) => this.onAgainStart(message, record), owner);
+  hearStart(): void {
+    this.game.hear(GameOp.START, (record, message) => this.onAgainStart(message, record));
   }
 
   /** The matchmaking screen sends the request; an arranged game is asked for by the competition's screens. */

@@ -78,9 +78,10 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   watch2Play(gameId: string, roomType: RoomType): void {
-    const controller = this.watched.get(gameId);
-    if (!controller) return;
-    this.watched.delete(gameId);
+    // A rematch of the game that he looked at has another id.
+    const [watchedId, controller] = [...this.watched].find(([, held]) => held.gameId === gameId) ?? [];
+    if (!watchedId || !controller) return;
+    this.watched.delete(watchedId);
     this.clearAllWatch();
     const slot = SLOT_OF_ROOM[roomType];
     if (slot) {

@@ -172,6 +172,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   protected follow(game: Online): void {
     this.local.stop();
     this.link.release();
+    this.game?.end();
     this.game = game;
     this.onAgainStart();
     this.gifts.start(game);

@@ -145,7 +145,6 @@ it('asks for a computer game, names the computer, accepts the rematch, and asks 
   table.push(GameOp.SERVER_AI, record);
   const game = CGOMgr.getMatchGame();
   table.push(GameOp.RESIGN, { rs: 'B+R' });
-  game.hearRematch(game);
   table.push(GameOp.START, { ...record, id: 'g2' }, { group_id: 'g2' });
   const computer = game.seats.top.player;
   expect([game.gameId, computer?.nn, computer?.getRank(GameKind.go)]).toEqual(['g2', '枰澜围棋棋童', '人机对弈 简单']);

@@ -1,6 +1,7 @@
 import { Owner } from '#engine/owner.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { presentOffer, Rematch } from '#play/online/offers.ts';
+import { Rematch } from '#play/calls/rematch.ts';
+import { presentOffer } from '#play/online/offers.ts';
 import { CGameMgr } from '#play/router.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
 import type { DrawAnswer } from '#protocol/game.ts';
@@ -33,7 +34,7 @@ export class Offers extends Owner {
       this,
     );
     game.hearOwn(GameOp.CNF_DRAW, (answer, message) => this.onDrawResp(message, answer), this);
-    this.rematch.start(this);
+    this.rematch.start();
   }
 
   drawCall(): void {

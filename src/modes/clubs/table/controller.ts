@@ -115,9 +115,6 @@ export class ClubTableGame extends CGameOnline {
       CSocket.reqClubRestartGame(gameId, this.gameKind);
   }
 
-  /** A table needs no help from the result dialog to hear of its next game. */
-  override hearRematch(): void {}
-
   /** Every login asks for the end again, and this controller is still there to hear it. */
   override finish(end: DGameEnd, how?: { agreed?: boolean }): void {
     if (this.endGameMsg) return;
