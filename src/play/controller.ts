@@ -166,11 +166,11 @@ export abstract class GameController extends Owner {
     return this.favourite.add();
   }
 
-  async giveUpCall(): Promise<void> {
+  giveUpCall(): void {
     const { gameId, gameKind } = this;
     // A review shows it running as well.
     const stillStands = () => this.gameId === gameId && this.gameStatus === GameState.Playing && this.isBeingPlayed;
-    if (gameId) await this.resignation.say(GameOp.RESIGN, () => CSocket.reqGiveUp(gameKind, gameId), stillStands);
+    if (gameId) this.resignation.say(GameOp.RESIGN, () => CSocket.reqGiveUp(gameKind, gameId), stillStands);
   }
 
   /** Asks for the whole game again. */

@@ -2,8 +2,8 @@ import { Coins } from 'lucide-preact';
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import { readBalance, reloadPlayer } from '#net/pay/balance.ts';
+import { answerTo } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { TABLE_OFFERS } from '#protocol/replies/clubs.ts';
@@ -51,8 +51,8 @@ export class UIClubGift extends ClubScreen<TablePurchase> {
 
   private async onPayClick(): Promise<void> {
     const { roomId, gameType } = this.data;
-    const buy = () => CSocket.reqClubBuyDesk(roomId, this.count, this.days, gameType, String(roomId));
-    const answer = await this.busy(uiloading.hearOut(answerTo(GameOp.CLUB_BUY_DESK, buy)));
+    const requestId = CSocket.reqClubBuyDesk(roomId, this.count, this.days, gameType, String(roomId));
+    const answer = await this.busy(uiloading.hearOut(answerTo(GameOp.CLUB_BUY_DESK, requestId)));
     if (!answer) return this.findLostAnswer();
     if (answer.code !== GameRespCode.SUCCESS) return tellRefusal(answer);
     reloadPlayer();

@@ -1,7 +1,7 @@
 import { CLUB_EVENT, Dispatcher } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
+import { answerTo } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -44,8 +44,8 @@ export class UIClubNotice extends ClubScreen<ClubContext> {
     const { title, notice } = this;
     const { roomId, gameType } = this.data;
     if (!title) return uicenter.createWaitBox(NAME_PROMPT);
-    const send = () => CSocket.reqClubChangeNotice(roomId, title, notice, gameType, String(roomId));
-    const answer = await this.own(answerTo(GameOp.CLUB_CHANGE_NOTICE, send));
+    const requestId = CSocket.reqClubChangeNotice(roomId, title, notice, gameType, String(roomId));
+    const answer = await this.own(answerTo(GameOp.CLUB_CHANGE_NOTICE, requestId));
     if (answer?.code === GameRespCode.SUCCESS) this.close();
     else if (answer) tellRefusal(answer);
     else uicenter.createWaitBox('网络连接失败，请稍后再试');

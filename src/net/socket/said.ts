@@ -1,9 +1,31 @@
 import { SOCKET_EVENT } from '#core/events.ts';
+import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
-import type { Owner } from '#engine/owner.ts';
+import { Owner } from '#engine/owner.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
 import type { MessageOp } from '#protocol/operations.ts';
+import { hear } from './hear.ts';
 import { CSocket } from './socket.ts';
-import { answerTo } from './told-once.ts';
+
+/**
+ * What is sent counts as said only with the server's answer. Gives that answer, or nothing if none can come any more:
+ * nothing went out, or the socket has had to log in anew. The server may have heard it all the same.
+ */
+export function answerTo(op: MessageOp, requestId: string): Promise<DGameResp | undefined> {
+  if (!requestId) return Promise.resolve(undefined);
+  const wait = new Owner();
+  return new Promise((resolve) => {
+    const settle = (answer?: DGameResp) => {
+      wait.release();
+      resolve(answer);
+    };
+    hear(wait, op, (_, message) => {
+      const { request_id, from_id = DUser.playerId } = message;
+      if (request_id ? request_id === requestId : from_id === DUser.playerId) settle(message);
+    });
+    wait.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => settle());
+  });
+}
 
 interface Saying {
   op: MessageOp;
@@ -26,11 +48,15 @@ export class Said {
     return !!this.latest;
   }
 
-  async say(op: MessageOp, send: () => string, stillStands = () => true): Promise<void> {
+  /** Gives the request's id, or empty text when nothing went out. */
+  say(op: MessageOp, send: () => string, stillStands = () => true): string {
+    const requestId = send();
     const saying = { op, send, stillStands };
     this.latest = saying;
-    const answer = await this.owner.own(answerTo(op, send));
-    if (this.latest === saying) this.latest = answer ? undefined : { ...saying, isLost: true };
+    void this.owner.own(answerTo(op, requestId)).then((answer) => {
+      if (this.latest === saying) this.latest = answer ? undefined : { ...saying, isLost: true };
+    });
+    return requestId;
   }
 
   /** For whoever has just read the state. False if there was nothing to repeat. */
@@ -38,7 +64,7 @@ export class Said {
     const { latest } = this;
     if (!latest?.isLost) return false;
     const isDue = latest.stillStands();
-    if (isDue) void this.say(latest.op, latest.send, latest.stillStands);
+    if (isDue) this.say(latest.op, latest.send, latest.stillStands);
     else this.forget();
     return isDue;
   }
@@ -62,7 +88,7 @@ CSocket.on(SOCKET_EVENT.LOGIN_SUCCESS, left, () => {
  */
 export function leave(what: string, op: MessageOp, send: () => string): void {
   const say = async () => {
-    if ((await answerTo(op, send)) && left.get(what) === say) left.set(what, undefined);
+    if ((await answerTo(op, send())) && left.get(what) === say) left.set(what, undefined);
   };
   left.set(what, say);
   void say();

@@ -1,7 +1,5 @@
 import { SOCKET_EVENT } from '#core/events.ts';
-import { DUser } from '#core/user.ts';
-import { Owner } from '#engine/owner.ts';
-import type { DGameResp } from '#protocol/envelope.ts';
+import type { Owner } from '#engine/owner.ts';
 import type { MessageOp } from '#protocol/operations.ts';
 import { ASK_AGAIN_MS, isMissing } from '../http/failure.ts';
 import type { HttpResult } from '../http/result.ts';
@@ -31,25 +29,4 @@ export function follow<Reply>(
   for (const op of ops) hear(owner, op, () => void read());
   owner.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void read());
   return read;
-}
-
-/**
- * What is sent counts as said only with the server's answer. Gives that answer, or nothing if none can come any more:
- * nothing went out, or the socket has had to log in anew. The server may have heard it all the same.
- */
-export function answerTo(op: MessageOp, send: () => string): Promise<DGameResp | undefined> {
-  const requestId = send();
-  if (!requestId) return Promise.resolve(undefined);
-  const wait = new Owner();
-  return new Promise((resolve) => {
-    const settle = (answer?: DGameResp) => {
-      wait.release();
-      resolve(answer);
-    };
-    hear(wait, op, (_, message) => {
-      const { request_id, from_id = DUser.playerId } = message;
-      if (request_id ? request_id === requestId : from_id === DUser.playerId) settle(message);
-    });
-    wait.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => settle());
-  });
 }

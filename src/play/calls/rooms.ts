@@ -1,7 +1,7 @@
 import { FNative } from '#core/native/native.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
+import { answerTo } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -18,7 +18,7 @@ export async function findRoom(target: string, kind: PlayableKind): Promise<bool
   if (await CNoticMgr.checkPreTip()) return false;
   const request =
     target.length === ROOM_CODE_LENGTH ? CSocket.reqJoinCode(kind, target) : CSocket.reqGame(target, kind);
-  const room = await answerTo(GameOp.GAME, () => request);
+  const room = await answerTo(GameOp.GAME, request);
   const isOpen = room && OPEN_CODES.includes(room.code);
   if (isOpen === false) uicenter.createWaitBox(room?.msg ?? '');
   return isOpen;

@@ -2,8 +2,8 @@ import { getTimeStampBySecond } from '#core/time/time.ts';
 import { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { untilAnswered } from '#net/http/failure.ts';
+import { answerTo } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { ChatType, type DMsg } from '#protocol/chat.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -22,7 +22,7 @@ export async function sayInGame(
   const message: DMsg = { ...line, c: ChatType.PUBLIC, d: getTimeStampBySecond() };
   const requestId = CSocket.reqChat(message, undefined, gameId);
   if (requestId) {
-    const answer = await answerTo(GameOp.MSG, () => requestId);
+    const answer = await answerTo(GameOp.MSG, requestId);
     // A refusal is told where all chat messages are heard.
     if (answer) return answer.code === GameRespCode.SUCCESS || !answer.msg;
     const history = await untilAnswered(new Owner(), () => LHttpAPI.reqGameChat(gameId, ChatType.PUBLIC));

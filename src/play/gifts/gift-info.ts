@@ -5,8 +5,8 @@ import type { Owner } from '#engine/owner.ts';
 import type { Point } from '#engine/stage.ts';
 import { reloadPlayer } from '#net/pay/balance.ts';
 import { hear } from '#net/socket/hear.ts';
+import { answerTo } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { type GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { DGift, DGiftGive, DGiftReceive } from '#protocol/replies/gifts.ts';
@@ -33,7 +33,7 @@ export function giftNumber({ num }: { num: string }): number {
 
 /** Without an answer it may have been paid all the same. */
 async function seePaid(requestId: string): Promise<void> {
-  const answer = await answerTo(GameOp.GIVE_GIFTS, () => requestId);
+  const answer = await answerTo(GameOp.GIVE_GIFTS, requestId);
   if (!answer) reloadPlayer();
 }
 

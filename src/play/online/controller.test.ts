@@ -351,10 +351,10 @@ describe('offers', () => {
 describe('friend rooms', () => {
   const waiting = { s: GameState.Waiting, gt: GameGt.FRIEND, ri: '123456', crb: RIVAL };
 
-  it('shows the creator the code, and deletes the room only when its own invitation is refused', () => {
+  it('shows the creator the code, and deletes the room only when its own invitation is refused', async () => {
     const table = new TestTable(KIND);
     manager.startCreate({ t: KIND, tm: 600 });
-    table.push(GameOp.NEW, table.record({ ...waiting, crb: ME, pp: [{ id: ME }] }));
+    await table.answer(GameOp.NEW, table.record({ ...waiting, crb: ME, pp: [{ id: ME }] }));
     expect(table.screens.get('CChessCreateRoomSuccess')?.data).toMatchObject({ roomCode: '123456' });
     table.push(GameOp.REFUSE_INVITE, undefined, { group_id: 'g2' });
     expect(table.sentOps()).toEqual(['NEW']);
@@ -371,10 +371,10 @@ describe('friend rooms', () => {
     expect(table.sentOps()).toEqual(['GAME', 'DEL']);
   });
 
-  it("shows a creator the rules too once two are seated, but waits for the joiner's word", () => {
+  it("shows a creator the rules too once two are seated, but waits for the joiner's word", async () => {
     const table = new TestTable(KIND);
     manager.startCreate({ t: KIND });
-    table.push(GameOp.NEW, table.record({ ...waiting, crb: ME, pp: [{ id: ME }] }));
+    await table.answer(GameOp.NEW, table.record({ ...waiting, crb: ME, pp: [{ id: ME }] }));
     table.push(GameOp.GAME, table.record({ ...waiting, crb: ME }));
     expect([...table.screens.keys()]).toEqual(['CChessGame', 'UICCConfimJoin']);
     manager.agreeJoin();

@@ -150,9 +150,14 @@ export class CGameOnline extends GameController {
 
   /** False when nothing went out. */
   sendMove(move: MoveRequest): boolean {
-    const isSent = !!this.gameId && this.isSelfTurn() && !!CSocket.reqMove(move, this.gameKind, this.gameId);
+    const isSent = !!this.gameId && this.isSelfTurn() && !!this.reqMove(move, this.gameId);
     if (isSent) this.awaitsEcho = true;
     return isSent;
+  }
+
+  /** Gives the request's id, or empty text when nothing went out. */
+  protected reqMove(move: MoveRequest, gameId: string): string {
+    return CSocket.reqMove(move, this.gameKind, gameId);
   }
 
   drawCall(): void {

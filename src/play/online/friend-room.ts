@@ -32,7 +32,7 @@ export class FriendRoom {
     const { game } = this;
     game.start();
     game.enterRoom(RoomType.CREATE);
-    requestRoom(game, setup, (record, message) => this.onNew(message, record));
+    void requestRoom(game, setup, (record, message) => this.onNew(message, record));
   }
 
   startJoinRoom(roomCode: string): void {

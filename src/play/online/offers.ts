@@ -32,7 +32,7 @@ export function agree(game: GameController, answerOp: MessageOp, send: () => str
   offer.after(OFFER_WAIT_TIME * 1000, close);
   game.onRelease(close);
   game.hear(GameOp.GAME, (record) => record?.s === GameState.Playing && agreement.repeat(), offer);
-  void agreement.say(answerOp, send);
+  agreement.say(answerOp, send);
 }
 
 /** The server sends an offer to both players: its maker waits, the other is asked. */

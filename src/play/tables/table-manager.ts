@@ -148,14 +148,14 @@ export class C_TableMgr extends Owner {
     if (CSocket.reqJoinTable(kind, ruleId, deskId)) uicenter.lock(true);
   }
 
-  async reqTableReady(kind: GameKind, ruleId: Id, deskId: Id, isReady: 0 | 1): Promise<void> {
+  reqTableReady(kind: GameKind, ruleId: Id, deskId: Id, isReady: 0 | 1): void {
     const send = () => {
       const requestId = CSocket.reqTableReady(kind, ruleId, deskId, isReady);
       if (requestId) uicenter.lock(true);
       return requestId;
     };
     const stillStands = () => !!isReady && this.deskId === deskId && this.deskInfo?.state !== PLAYING;
-    await this.readiness.say(GameOp.PLAYER_READY, send, stillStands);
+    this.readiness.say(GameOp.PLAYER_READY, send, stillStands);
   }
 
   showSeatHall(rule: SeatRule, isReconnect = false, deskId?: Id): void {
@@ -199,7 +199,7 @@ export class C_TableMgr extends Owner {
 
   private onFastStart(desk: Desk, message: DGameResp): void {
     this.onDeskInfo(desk, message);
-    if (this.roomInfo) void this.reqTableReady(this.roomInfo.type, this.roomInfo.ruleId, desk.deskId, 1);
+    if (this.roomInfo) this.reqTableReady(this.roomInfo.type, this.roomInfo.ruleId, desk.deskId, 1);
   }
 
   private onRoomChange(player: RoomPlayer): void {

@@ -89,6 +89,12 @@ export class TestTable {
     });
   }
 
+  /** Delivers the answer to the user's own request. */
+  async answer(op: GameOp, body?: unknown, changes: Partial<DGameResp> = {}): Promise<void> {
+    this.push(op, body, { from_id: ME, ...changes });
+    await vi.advanceTimersByTimeAsync(0);
+  }
+
   /** The socket has logged in again. */
   login(): void {
     stageBus.event(UI_EVENT.NET_RECOVER);

@@ -1,8 +1,8 @@
-import { Dispatcher, SOCKET_EVENT, UI_EVENT } from '#core/events.ts';
+import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
 import { getJson } from '#core/util/objects.ts';
 import { observable } from '#engine/observable.ts';
-import { CSocket } from '#net/socket/socket.ts';
+import { Said } from '#net/socket/said.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import { ServerColor } from '#protocol/game.ts';
@@ -33,12 +33,11 @@ function resized(cmd: string, from: number, to: number): string {
 /** The life-and-death contest: the controller's line is the problem that the player is on, with his answer so far. */
 export class Contest {
   @observable solveCurIndex = 0;
-  /** The last move that he has sent, and where he stood then. */
-  private sent: { cmd: string; index: number; step: number } | undefined;
-  /** The line was lost before the answer to it. */
-  private isUnheard = false;
+  readonly answers: Said;
 
-  constructor(private readonly game: CGo) {}
+  constructor(private readonly game: CGo) {
+    this.answers = new Said(game);
+  }
 
   get isOn(): boolean {
     return this.game.gameInfo?.gt === GameGt.SOLVE;
@@ -53,7 +52,7 @@ export class Contest {
 
   /** On the wire, rows are counted on the game's board, whatever the problem's size. */
   toWire(cmd: string): string {
-    return this.isOn ? resized(cmd, sizeOfLine(this.game.line), this.wireSize) : cmd;
+    return resized(cmd, sizeOfLine(this.game.line), this.wireSize);
   }
 
   fromWire(cmd: string): string {
@@ -62,10 +61,7 @@ export class Contest {
 
   start(): void {
     this.solveCurIndex = 0;
-    this.isUnheard = false;
-    this.game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
-      this.isUnheard = this.isOn && this.game.awaitsEcho;
-    });
+    this.answers.forget();
     this.game.hear(GameOp.SOLVE_TIME_OUT, (notice, message) => {
       if (this.isOn && this.game.checkCode(message) && notice) this.onSolveTimeOut(notice);
     });
@@ -83,15 +79,15 @@ export class Contest {
     if (this.game.gameInfo?.sgi) Dispatcher.dispatch(UI_EVENT.SOLVE_REFRESH);
   }
 
-  onSent(cmd: string): void {
-    this.sent = { cmd, index: this.solveCurIndex, step: this.game.currentStep };
-  }
-
-  /** The record after a login shows whether the server has heard the last move. */
-  sendAgain(): void {
-    const { sent, isUnheard, game } = this;
-    this.isUnheard = false;
-    if (isUnheard && sent?.index === this.solveCurIndex && sent.step === game.currentStep) game.sendMove(sent);
+  /** The record after a login shows whether the server has heard it. */
+  answer(send: () => string): string {
+    const { solveCurIndex: index, game } = this;
+    const step = game.currentStep;
+    const stillStands = () => index === this.solveCurIndex && step === game.currentStep;
+    const requestId = this.answers.say(GameOp.MOVE, send, stillStands);
+    // It is taken off the board.
+    if (!requestId) this.answers.forget();
+    return requestId;
   }
 
   /** Puts the current problem on the board, as the last record has it. */

@@ -82,10 +82,10 @@ export class CGo extends StonesOnline {
     return this.contest.isOn ? this.isPlay && this.currentColor !== undefined : super.isSelfTurn();
   }
 
-  override sendMove({ cmd }: MoveRequest): boolean {
-    const isSent = super.sendMove({ cmd: this.contest.toWire(cmd) });
-    if (isSent) this.contest.onSent(cmd);
-    return isSent;
+  protected override reqMove(move: MoveRequest, gameId: string): string {
+    if (!this.contest.isOn) return super.reqMove(move, gameId);
+    const answer = { ...move, cmd: this.contest.toWire(move.cmd) };
+    return this.contest.answer(() => super.reqMove(answer, gameId));
   }
 
   passCall(): void {
@@ -99,7 +99,7 @@ export class CGo extends StonesOnline {
   override takeRecord(record: DGame): void {
     super.takeRecord(this.contest.read(record));
     this.contest.announce();
-    this.contest.sendAgain();
+    this.awaitsEcho = this.contest.answers.repeat();
   }
 
   protected override get screenName() {

@@ -99,10 +99,10 @@ it('stores an agreed draw with the settings of the game, and without its passes'
   );
 });
 
-it("starts a friend game on its creator's word too", () => {
+it("starts a friend game on its creator's word too", async () => {
   const table = new TestTable(GameKind.gobang);
   CGoBangMgr.startCreate({ t: GameKind.gobang });
-  table.push(GameOp.NEW, table.record({ s: GameState.Waiting, gt: GameGt.FRIEND }));
+  await table.answer(GameOp.NEW, table.record({ s: GameState.Waiting, gt: GameGt.FRIEND }));
   CGoBangMgr.agreeJoin();
   expect(table.sentOps()).toEqual(['NEW', 'START']);
 });

@@ -176,7 +176,7 @@ export class UISudokuGame extends Screen<string | undefined> {
     }
     this.logic.leaveGameUI();
     this.returnToDesk();
-    void CTableMgr.reqTableReady(GameKind.sudoku, ruleId, deskId, 1);
+    CTableMgr.reqTableReady(GameKind.sudoku, ruleId, deskId, 1);
   }
 
   /** The hall with the player's desk lies beneath its game, but not after a restart. */

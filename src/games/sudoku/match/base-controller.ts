@@ -1,6 +1,5 @@
 import { LHttpAPI } from '#net/http/api.ts';
 import { untilAnswered } from '#net/http/failure.ts';
-import type { MessageHandler } from '#net/socket/hear.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameController } from '#play/controller.ts';
 import { playerIdOf } from '#play/model/game.ts';
@@ -11,7 +10,6 @@ import { requestRoom } from '#play/online/room-request.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameSetup, GameState, type PlayerRecord } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
-import type { GameOp } from '#protocol/operations.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 const LISTED_RULES: readonly (GameGt | undefined)[] = [GameGt.FAST, GameGt.RANK, GameGt.GOLD, GameGt.FRIEND];
@@ -52,8 +50,8 @@ export abstract class CGameCtrl extends GameController {
     if (this.gameId && this.gameStatus === GameState.Waiting) CSocket.reqRefuseInvite(this.gameId, this.gameKind);
   }
 
-  reqCreate(setup: GameSetup, onNew: MessageHandler<GameOp.NEW>): void {
-    requestRoom(this, setup, onNew);
+  reqCreate(setup: GameSetup, onNew: Parameters<typeof requestRoom>[2]): void {
+    void requestRoom(this, setup, onNew);
   }
 
   reqJoin(roomCode: string, kind: GameKind): void {

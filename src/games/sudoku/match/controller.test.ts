@@ -194,11 +194,11 @@ describe('a friend room', () => {
     expect([table.sentOps(), table.screens.size]).toEqual([[op], 0]);
   });
 
-  it('closes when the server refuses to make it', () => {
+  it('closes when the server refuses to make it', async () => {
     const { table, game } = setUp();
     game.start();
     CsudokuMgr.startCreate({ tm: 600 });
-    table.push(GameOp.NEW, undefined, { code: GameRespCode.FAIL, msg: '金币不足' });
+    await table.answer(GameOp.NEW, undefined, { code: GameRespCode.FAIL, msg: '金币不足' });
     expect([table.toasts, table.screens.size]).toEqual([['金币不足'], 0]);
   });
 

@@ -1,7 +1,7 @@
 import { observable } from '#engine/observable.ts';
 import { jsonFromResp } from '#net/socket/hear.ts';
+import { answerTo } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
-import { answerTo } from '#net/socket/told-once.ts';
 import { FRecordPlay } from '#play/replay/record-play.ts';
 import { type RecordFrame, RecordMgr } from '#play/replay/records.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -72,8 +72,8 @@ export class MatchReview {
     const { game } = this;
     const leave = () => game.leaveGameUI();
     game.after(LONGEST_WAIT, leave);
-    const ask = () => CSocket.reqCheckGameEnd(game.gameKind, gameId);
-    const answer = await game.own(answerTo(GameOp.CHECK_GAME_END, ask));
+    const requestId = CSocket.reqCheckGameEnd(game.gameKind, gameId);
+    const answer = await game.own(answerTo(GameOp.CHECK_GAME_END, requestId));
     game.clearTimer(leave);
     const end = answer && jsonFromResp(GameOp.CHECK_GAME_END, answer);
     if (!end) return leave();

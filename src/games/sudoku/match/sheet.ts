@@ -137,7 +137,7 @@ export class Sheet {
     };
     // Whoever has changed it since hands it in himself.
     const stillStands = () => game.takesPart && board.getBoardNum() === answer;
-    void this.submission.say(isSolo ? GameOp.SUDO_CONFIRM : GameOp.SUDO_SPECIAL_SUBMIT, send, stillStands);
+    this.submission.say(isSolo ? GameOp.SUDO_CONFIRM : GameOp.SUDO_SPECIAL_SUBMIT, send, stillStands);
   }
 
   /** Before the game is fetched again: what was written without a connection must be in it. */

@@ -21,7 +21,7 @@ export const ownDesk = {
 
   setReady(isReady: 0 | 1): void {
     const desk = CTableMgr.deskInfo;
-    if (desk) void CTableMgr.reqTableReady(GameKind.sudoku, desk.ruleId, desk.deskId, isReady);
+    if (desk) CTableMgr.reqTableReady(GameKind.sudoku, desk.ruleId, desk.deskId, isReady);
   },
 
   onReadyClick(): void {

@@ -72,7 +72,7 @@ export abstract class BoardAttempt<
     const { data, examData } = this;
     if (!data || !examData) return;
     const isMissing = (now = this.data) => now?.num === data.num && now.book === data.book && !this.isAnswered(now);
-    void this.answers.say(op, () => send(data, examData.recordId), isMissing);
+    this.answers.say(op, () => send(data, examData.recordId), isMissing);
   }
 
   /** False when nothing went out. */

@@ -86,8 +86,8 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
     this.board.close();
   }
 
-  protected handIn(send: () => string): Promise<void> {
-    return this.submission.say(GameOp.EXAM_SUBMIT, send);
+  protected handIn(send: () => string): void {
+    this.submission.say(GameOp.EXAM_SUBMIT, send);
   }
 
   protected onSocketLogined(): void {

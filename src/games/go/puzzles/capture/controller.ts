@@ -52,8 +52,8 @@ export class CEatGo extends ServerAttempt<DCEatQuestion, DCEatEnd, EatBoard> {
     return CSocket.reqExamMove({ bigCode, smallCode, cmd }, this.examType) !== '';
   }
 
-  reqExamSubmit(): Promise<void> {
-    return this.handIn(() => CSocket.reExamSubmit({}, this.examType));
+  reqExamSubmit(): void {
+    this.handIn(() => CSocket.reExamSubmit({}, this.examType));
   }
 
   override onDisable(): void {

@@ -81,7 +81,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
   }
 
   private leave(): void {
-    if (this.hold) void this.game?.reqExamSubmit();
+    if (this.hold) this.game?.reqExamSubmit();
     else this.game?.abandon();
   }
 

@@ -57,10 +57,10 @@ export class CSudoExam extends ExamAttempt<SudokuQuestion, SudokuExamBoard> {
     this.repeatReport();
   }
 
-  async reqSubmit(): Promise<void> {
+  reqSubmit(): void {
     const { examData } = this;
     if (!examData || this.result) return;
-    await this.handIn(() => {
+    this.handIn(() => {
       this.board.reportChanges();
       return CSocket.reqSubmitQuestion(this.getGameKind(), examData.recordId);
     });
