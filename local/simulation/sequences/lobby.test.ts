@@ -10,6 +10,7 @@ import { Lottery } from '#server/events/lottery.ts';
 import { Games } from '#server/game/games.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { Queues } from '#server/game/queues.ts';
+import { Partners } from '#server/partners/partners.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
 import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -233,4 +234,16 @@ it('a list that is read again on the return to it keeps nobody waiting', async (
   await world.pass(1000);
   await world.tap('btn_back');
   expect(world.screens).toEqual(['HallScene']);
+});
+
+it('an application that is approved while the menu is open leads to the partners’ page', async () => {
+  const world = await World.open();
+  const { playerId } = world.me;
+  world.service(Partners).apply(playerId, { name: '林青山', mobile: '13800000000', certificate: '' });
+  await world.tapThrough('btn_more', 'btn_promotion');
+  await world.until(() => world.text('UIPromotionResult').includes('审核中'));
+  await world.tapThrough('btn_confirm');
+  await world.server.control('review-partner', { playerId });
+  await world.tapThrough('btn_promotion');
+  await world.until(() => world.screens.at(-1) === 'UIPromotionHall');
 });

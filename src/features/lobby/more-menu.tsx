@@ -51,7 +51,9 @@ function openRealName(): void {
   void DHallPlayerInfo.reqHallPlayerInfo();
 }
 
-function openPartner(unread: Unread): void {
+/** The application may have been reviewed while the menu is open. */
+async function openPartner(unread: Unread): Promise<void> {
+  await unread.askPartner();
   const { partner } = unread;
   if (!partner) {
     uicenter.show('UIPromotion', UILayer.sceneTop);

@@ -67,7 +67,7 @@ export class Unread {
     if (reply.ok) this.messages = reply.data.number;
   }
 
-  private async askPartner(): Promise<void> {
+  async askPartner(): Promise<void> {
     const reply = await uicenter.lockWhile(this.owner, DPromotionStatus.getChessAuthRank());
     const partner = reply.ok ? reply.data : reply.code === ALREADY_A_PARTNER && { status: 1 };
     // Whoever has never applied has no status.
