@@ -31,10 +31,10 @@ test('a newcomer is guided, rewarded at the next start, and meets the pop-ups at
   await expect(me.screen('HallCChess').getByTestId('guidance')).toBeVisible();
 
   await me.page.reload();
-  await expect(me.screen('GetItem')).toContainText('1000金币');
+  await expect(me.screen('GetItem')).toContainText('10000金币');
   await shot('reward');
   await me.tap('btn_get');
-  await expect(me.control('box_coin')).not.toHaveText('0');
+  await expect(me.control('box_coin')).toHaveText('1万');
   await expect(me.screen('Notice')).not.toBeAttached();
 
   await me.page.reload();

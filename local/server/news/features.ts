@@ -16,7 +16,7 @@ export const ACTIVITIES: readonly (Cover & { id: number; title: string; text: re
     ground: '#9c1f14',
     motif: LANTERN,
     text: [
-      '在任意棋类的快速对局中累计获胜三盘，下次进入大厅时即可拆开一个金币红包，每人限领一次。',
+      '在任意棋类的快速对局中累计获胜三盘，下次启动枰澜时即可拆开一个金币红包，每人限领一次。',
       '象棋、国际象棋、围棋和国际跳棋的各个快速场另设新春榜，按胜场排名，胜场相同时胜率高者在前。',
     ],
   },

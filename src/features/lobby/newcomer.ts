@@ -3,7 +3,6 @@ import { FNative } from '#core/native/native.ts';
 import { DCache } from '#core/storage/cache.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { finishGuide, Guidance } from '#play/online/reward.ts';
-import { UIGetItem } from '#ui/popups/rewards.tsx';
 import { uicenter } from '#ui/uicenter.ts';
 import type { DGuidance, DGuidanceClick } from '#ui/widgets/guidance.tsx';
 
@@ -20,10 +19,6 @@ export function beginGuide(games: readonly DGuidanceClick[]): DGuidance {
     jumpShow: true,
     jumpCallFun: async () => (await finishGuide()) && stageBus.event(UI_EVENT.GUIDANCE_OVER),
   };
-}
-
-export function offerGuideReward(): void {
-  UIGetItem.showGetItem({ text: '1000金币', skin: 'hall/gold10.png', callFun: finishGuide });
 }
 
 /** On Android, once for each installation. */

@@ -17,7 +17,7 @@ export class UICleanCache extends Screen {
         refuse={{ name: 'btn_cancel', onTap: () => this.close() }}
         agree={{ name: 'btn_confirm', onTap: () => this.clean() }}
       >
-        将清除本机保存的账号、设置和聊天记录，确定清理吗？
+        将清除本机保存的账号、设置、聊天记录和未下完的人机对局，确定吗？
       </Question>
     );
   }

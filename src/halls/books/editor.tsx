@@ -73,6 +73,7 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
     }
     uicenter.createSelectorBox2({
       content: '检测到未保存棋谱，是否保存？',
+      refuseText: '取消',
       leftCallBack: () => this.close(),
       rightCallBack: () => this.askName({ backCall: () => this.close() }),
     });

@@ -1,8 +1,7 @@
 import { DUser } from '#core/user.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { reloadPlayer } from '#net/pay/balance.ts';
-import { UILayer } from '#ui/layers.ts';
-import { uicenter } from '#ui/uicenter.ts';
+import { UIGetItem } from '#ui/popups/rewards.tsx';
 
 export enum Guidance {
   Newcomer = 0,
@@ -10,12 +9,15 @@ export enum Guidance {
   Done = 2,
 }
 
-/** A newcomer gets coins after his first online game. */
+/** A newcomer gets coins after his first online game, or else at his next start. */
+export function offerGuideReward(): void {
+  UIGetItem.showGetItem({ text: '10000金币', skin: 'hall/gold10.png', callFun: finishGuide });
+}
+
 export function offerFirstGameReward(): void {
   if (DUser.guidance !== Guidance.Newcomer) return;
   DUser.guidance = Guidance.RewardShown;
-  const data = { text: '10000金币', skin: 'hall/gold10.png', callFun: finishGuide };
-  uicenter.show('GetItem', UILayer.dialog, { data });
+  offerGuideReward();
 }
 
 /** The server pays the newcomer's reward at this step. */
