@@ -1,5 +1,3 @@
-import type { DGameResp } from '#protocol/envelope.ts';
-
 /** What net/ needs of code that comes after it. app/ fills these at start. */
 export interface NetPorts {
   userAgent(): string;
@@ -23,8 +21,6 @@ export interface NetPorts {
   enterSplashScene(): void;
   /** Tells the server to stop pushing to this device. */
   clearPushId(): void;
-  /** Gets every FIGHT_INVITE message. */
-  friendsInvite(message: DGameResp): void;
 }
 
 export const netPorts: NetPorts = {
@@ -40,5 +36,4 @@ export const netPorts: NetPorts = {
   tagMonitorUser: () => {},
   enterSplashScene: () => {},
   clearPushId: () => {},
-  friendsInvite: () => {},
 };

@@ -1,7 +1,7 @@
 import type { DrawLotsStatus, DrawnLots, DrawnOpening } from './draw-lots.ts';
 import type { JsonObject } from './envelope.ts';
 import type { SolveGameInfo, SolveNotice } from './go-contest.ts';
-import type { GameGt, GameKind } from './kinds.ts';
+import type { GameGt, GameKind, PlayableKind } from './kinds.ts';
 import type { GameOp } from './operations.ts';
 
 /** The server's colours, which match no game's own numbering. `White` is also red, and sudoku's second side. */
@@ -308,7 +308,7 @@ export interface JudgeWait {
 /** FIGHT_INVITE push; its group id is the game's. */
 export interface FightInvite {
   name: string;
-  type: GameKind;
+  type: PlayableKind;
   roomId: string;
 }
 

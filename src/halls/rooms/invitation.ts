@@ -1,10 +1,12 @@
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
+import { jsonFromResp } from '#net/socket/hear.ts';
 import { calls } from '#play/calls/calls.ts';
 import { findRoom } from '#play/calls/rooms.ts';
 import { CGameMgr } from '#play/router.ts';
 import { GameRespCode } from '#protocol/codes.ts';
-import { type DGameResp, parseJsonObject } from '#protocol/envelope.ts';
+import type { DGameResp } from '#protocol/envelope.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import type { ScreenName } from '#ui/registry.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
@@ -21,14 +23,14 @@ const GAME_SCREENS: Record<PlayableKind, readonly [rules: ScreenName, game: Scre
 /** Puts a friend's invitation to the player. */
 export class FriendsInteraction {
   friendsInvite(message: DGameResp): void {
-    const invitation = parseJsonObject(message.body);
+    const invitation = jsonFromResp(GameOp.FIGHT_INVITE, message);
     if (!invitation) {
       // The answer to an invitation of the player's own.
       if (message.code !== GameRespCode.SUCCESS && message.msg) uicenter.createWaitBox(message.msg);
       return;
     }
     const { group_id: gameId = '' } = message;
-    const kind = Number(invitation.type);
+    const { name, type: kind } = invitation;
     const roomCode = String(invitation.roomId);
     const join = () => {
       this.clearView();
@@ -37,8 +39,7 @@ export class FriendsInteraction {
     calls.put({
       kind: 'invitation',
       id: gameId,
-      ask: ({ okCall, cancelCall, ...more }) =>
-        CSystemMessageMgr.showFightInvite(String(invitation.name ?? ''), kind, okCall, cancelCall, more),
+      ask: ({ okCall, cancelCall, ...more }) => CSystemMessageMgr.showFightInvite(name, kind, okCall, cancelCall, more),
       // It is pushed again after a login, and he may have said yes.
       stands: async () => !CGameMgr.isShowing(gameId, kind),
       look: async () => (await findRoom(roomCode, kind)) && join,

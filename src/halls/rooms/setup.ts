@@ -1,4 +1,6 @@
-import { netPorts } from '#net/ports.ts';
+import { Owner } from '#engine/owner.ts';
+import { hear } from '#net/socket/hear.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { frinedsInteration } from './invitation.ts';
 
-netPorts.friendsInvite = (message) => frinedsInteration.friendsInvite(message);
+hear(new Owner(), GameOp.FIGHT_INVITE, (_, message) => frinedsInteration.friendsInvite(message));

@@ -97,7 +97,6 @@ export class C_Socket extends FSocket {
     else if (op === GameOp.LOGIN) this.onLoginReply(message);
     else if (op === GameOp.OFFLINE) this.onOffline();
     else if (op === GameOp.OUT) this.stopForMaintenance();
-    else if (op === GameOp.FIGHT_INVITE) netPorts.friendsInvite(message);
     else if (op === GameOp.MOVE) this.moveGuard.lift();
 
     if (op === GameOp.HEART) this.pingMeter.answered();
