@@ -80,7 +80,12 @@ test('a mate, a refused rematch, and the review', async ({ newPlayer, shot }) =>
   await expectToast(black, '对方拒绝再来一局');
   await expect(black.control('label_current_step')).toHaveText('7');
 
-  await red.tap('btn_review');
+  // His review is no hiding place.
+  await red.tap('btn_fight_again');
+  await expect(black.screen('GoAgainApply')).toContainText(red.nickName);
+  await shot('rematch-in-review', black);
+  await tapIn(black, 'GoAgainApply', 'btn_refuse');
+  await expectToast(red, '对方拒绝再来一局');
   await red.tap('btn_right');
   await expectToast(red, '已经是最后一手了');
   await red.control('hslider_step').fill('3');

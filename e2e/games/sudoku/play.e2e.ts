@@ -150,6 +150,12 @@ test('friends play for coins in a room, and a refused rematch leads to the revie
   await host.tap('btn_fight_again');
   await tapIn(guest, 'GoAgainApply', 'btn_refuse');
   await expect(host.control('view_lookTitle')).toHaveText('红胜');
+  // At the end of the replay.
+  await tapIn(host, 'GoGameOverBox', 'btn_agree');
+  await guest.tap('btn_fight_again');
+  await expect(host.screen('GoAgainApply')).toContainText(guest.nickName);
+  await tapIn(host, 'GoAgainApply', 'btn_agree');
+  await Promise.all([host, guest].map(expectPlayable));
 });
 
 test('a speed round starts on time, survives a reload and shows the answer', async ({
