@@ -202,6 +202,23 @@ test('a game runs through a draw offer, its watcher follows the next one, and th
   expect((await table()).status).toBe(TableStatus.free);
 });
 
+test('a ready player who closes his app is not ready any more, and loses his seat whatever he asks without it', async () => {
+  const { server, owner, member, roomId, place, table, sitFirst } = await newClub();
+  await sitFirst();
+  await member.send(GameOp.CLUB_SEAT, { ...place, direction: 'RIGHT' });
+  await member.send(GameOp.CLUB_START_DESK, place);
+  await owner.socket.next(GameOp.CLUB_START_DESK);
+  owner.socket.inbox.length = 0;
+  await server.control('socket/drop', { playerId: member.playerId });
+  expect((await owner.next(GameOp.CLUB_JOIN_DESK)).json.playerRightStatus).toBe(0);
+  await owner.send(GameOp.CLUB_START_DESK, place);
+  server.advance(COUNTDOWN_MS);
+  expect((await table()).status).toBe(TableStatus.seated);
+  await member.api.get('api/chessroom/search/table', { roomId, tableSerial: 1 });
+  server.advance(SEAT_KEPT_MS);
+  expect((await table()).playerIdRight).toBeUndefined();
+});
+
 test('no game starts when a seat empties in the countdown', async () => {
   const { server, owner, member, place, table, sitFirst } = await newClub();
   await sitFirst();

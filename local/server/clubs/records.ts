@@ -3,6 +3,7 @@ import { DAY } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { levelOf } from '../players/levels.ts';
 import { Players } from '../players/players.ts';
+import { Presence } from '../socket/presence.ts';
 import { Audience } from './audience.ts';
 import type { Club } from './clubs.ts';
 import type { Desk } from './desks.ts';
@@ -26,7 +27,10 @@ function statusOf({ playing, sitters }: Desk): TableStatus {
 export function deskRecord(ctx: Context, club: Club, desk: Desk): DClubTableInfo {
   const seat = (side: ClubSeat) => {
     const sitter = desk.sitters.find((each) => each.side === side);
-    return sitter && { ...personRecord(ctx, club, sitter.playerId), since: sitter.since, ready: Number(sitter.ready) };
+    if (!sitter) return undefined;
+    const { playerId, since } = sitter;
+    const ready = sitter.ready && ctx.service(Presence).isThere(playerId);
+    return { ...personRecord(ctx, club, playerId), since, ready: Number(ready) };
   };
   const [left, right] = [seat('LEFT'), seat('RIGHT')];
   return {

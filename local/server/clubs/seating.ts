@@ -18,6 +18,7 @@ import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { SEAT_KEPT_MS } from '../seats/seats.ts';
 import { Hub } from '../socket/hub.ts';
+import { Presence } from '../socket/presence.ts';
 import { Audience } from './audience.ts';
 import { ClubGames, termsAt } from './club-games.ts';
 import { type Club, Clubs, checkMember } from './clubs.ts';
@@ -40,6 +41,7 @@ function nextStep({ playing, sitters, password }: Desk): Step | undefined {
 /** Sitting down at a club's desk, getting ready, and getting up again. */
 export class Seating extends Service {
   private readonly hub = this.ctx.service(Hub);
+  private readonly presence = this.ctx.service(Presence);
   private readonly games = this.ctx.service(Games);
   private readonly clubs = this.ctx.service(Clubs);
   private readonly desks = this.ctx.service(Desks);
@@ -53,6 +55,7 @@ export class Seating extends Service {
   constructor(ctx: Context) {
     super(ctx);
     this.hub.onDisconnect((playerId) => this.onGone(playerId));
+    this.hub.onLogin((playerId) => this.onBack(playerId));
     this.games.came.add((playerId, { terms }) => terms.gt !== GameGt.CLUB && this.unseatIdle(playerId));
     this.games.ended.add(({ game }) => this.onEnded(game));
     this.games.watching.add((playerId, table) => this.checkWatcher(playerId, table));
@@ -96,7 +99,7 @@ export class Seating extends Service {
   }
 
   comeBack(desk: Desk, playerId: string): void {
-    this.absences.get(playerId)?.();
+    if (this.presence.isThere(playerId)) this.absences.get(playerId)?.();
     this.review(desk);
   }
 
@@ -156,8 +159,14 @@ export class Seating extends Service {
     const from = { kind: desk.kind, fromId: playerId, groupId: String(club.id) };
     const body = { freeTable: this.desks.freeCount(club.id), roomTableVO: deskRecord(this.ctx, club, desk) };
     this.audience.tellClub(club.id, { ...from, op: GameOp.CLUB_SEAT, body }, [playerId]);
+    this.showToOthers(desk, playerId);
+  }
+
+  private showToOthers(desk: Desk, playerId: string): void {
     const others = this.audience.around(desk).filter((other) => other !== playerId);
-    this.hub.push(others, { ...from, op: GameOp.CLUB_JOIN_DESK, body: openDeskRecord(this.ctx, club, desk) });
+    const body = openDeskRecord(this.ctx, this.clubs.get(desk.clubId), desk);
+    const from = { kind: desk.kind, fromId: playerId, groupId: String(desk.clubId) };
+    this.hub.push(others, { ...from, op: GameOp.CLUB_JOIN_DESK, body });
   }
 
   private markReady(desk: Desk, playerId: string): void {
@@ -194,7 +203,7 @@ export class Seating extends Service {
 
   /** A wait that has begun runs on for as long as the desk needs the same step. */
   private review(desk: Desk): void {
-    const step = nextStep(desk);
+    const step = desk.sitters.every(({ playerId }) => this.presence.isThere(playerId)) ? nextStep(desk) : undefined;
     const pending = this.steps.get(desk.id);
     if (pending?.step === step) return;
     pending?.cancel();
@@ -220,7 +229,7 @@ export class Seating extends Service {
   /** A member if one is free; else another house player joins the club for the purpose. */
   private callHouse(club: Club, desk: Desk): void {
     const [lone] = desk.sitters;
-    if (!lone || !this.hub.isOnline(lone.playerId)) return;
+    if (!lone) return;
     const here = this.desks.of(club.id);
     const house = this.ctx
       .service(Players)
@@ -239,7 +248,18 @@ export class Seating extends Service {
     const desk = this.desks.seatOf(playerId);
     const mustReturn = desk && !desk.playing;
     if (!desk && !this.audience.isAtDesk(playerId)) return;
-    this.keepPlace(playerId, () => !mustReturn && this.hub.isOnline(playerId));
+    this.keepPlace(playerId, () => !mustReturn && this.presence.isThere(playerId));
+    // Once both are ready, their screens count down to the game.
+    if (!mustReturn || !sitterOf(desk, playerId)?.ready || this.steps.get(desk.id)?.step === 'start') return;
+    this.review(desk);
+    this.showToOthers(desk, playerId);
+  }
+
+  private onBack(playerId: string): void {
+    const desk = this.desks.seatOf(playerId);
+    if (!desk || desk.playing || !sitterOf(desk, playerId)?.ready) return;
+    this.audience.tellDesk(desk, { op: GameOp.CLUB_START_DESK, fromId: playerId });
+    this.review(desk);
   }
 
   private keepPlace(playerId: string, isBack: () => boolean): void {
@@ -260,7 +280,7 @@ export class Seating extends Service {
     this.clubGames.record(desk, game);
     const people = sitters.filter(({ house }) => !house);
     for (const { playerId } of people) {
-      if (!this.hub.isOnline(playerId)) this.keepPlace(playerId, () => this.hub.isOnline(playerId));
+      if (!this.presence.isThere(playerId)) this.keepPlace(playerId, () => this.presence.isThere(playerId));
     }
     // Whoever has left the club during the game gives his seat up with it.
     const members = this.clubs.find(desk.clubId)?.members;

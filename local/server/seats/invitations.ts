@@ -5,7 +5,13 @@ import { InvitationLimit } from '../game/invitation-limit.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
 import { isFull, type SeatRoom } from './room.ts';
-import { Seats } from './seats.ts';
+import { SEAT_KEPT_MS, Seats } from './seats.ts';
+
+interface Invitation {
+  hostId: string;
+  room: SeatRoom;
+  at: number;
+}
 
 /** Invitations between the players of a room. */
 export class Invitations extends Service {
@@ -13,7 +19,7 @@ export class Invitations extends Service {
   private readonly players = this.ctx.service(Players);
   private readonly limit = this.ctx.service(InvitationLimit);
   /** By guest. His prompt shows only the latest invitation, so only that one can be answered. */
-  private readonly hosts = new Map<string, string>();
+  private readonly latest = new Map<string, Invitation>();
 
   send(hostId: string, room: SeatRoom, guestId: string): void {
     if (hostId === guestId) refuse('不能邀请自己');
@@ -23,22 +29,30 @@ export class Invitations extends Service {
     if (guest.accessCombat !== 0) refuse('对方不接受对弈邀请');
     this.seats.check(hostId, room);
     this.limit.count(hostId, guestId);
-    this.hosts.set(guestId, hostId);
+    this.latest.set(guestId, { hostId, room, at: this.clock.now() });
     if (guest.house) this.answer(guestId, room, hostId, true);
     else this.tell(guestId, room);
   }
 
-  /** An invitation is pushed once, so a guest who comes back to the room is told again of one that he has not answered. */
+  /** It is pushed once, so a guest who soon comes back to the room is told again of one that he has not answered. */
   tell(guestId: string, room: SeatRoom): void {
-    const hostId = this.hosts.get(guestId);
-    if (!hostId || !room.has(hostId) || [hostId, guestId].some((id) => room.deskOf(id)?.gameId)) return;
+    const open = this.openTo(guestId, room);
+    if (!open || this.clock.now() > open.at + SEAT_KEPT_MS) return;
+    const { hostId } = open;
+    if ([hostId, guestId].some((id) => room.deskOf(id)?.gameId)) return;
     const invitation: TableInvite = { ...this.nameOf(hostId), deskId: room.deskOf(hostId)?.id };
     room.tell([guestId], GameOp.ROOM_INVITE, invitation, hostId);
   }
 
+  /** The host must still be in the room for which it was meant. */
+  private openTo(guestId: string, room: SeatRoom): Invitation | undefined {
+    const invitation = this.latest.get(guestId);
+    return invitation?.room === room && room.has(invitation.hostId) ? invitation : undefined;
+  }
+
   answer(guestId: string, room: SeatRoom, hostId: string, agreed: boolean): void {
-    const isOpen = this.hosts.get(guestId) === hostId && room.has(hostId);
-    this.hosts.delete(guestId);
+    const isOpen = this.openTo(guestId, room)?.hostId === hostId;
+    this.latest.delete(guestId);
     if (agreed && (!isOpen || room.deskOf(hostId)?.gameId)) refuse('邀请已失效');
     if (!isOpen) return;
     if (agreed) {

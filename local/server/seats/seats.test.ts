@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
+import { GameOp, svrToLocalOp } from '#protocol/operations.ts';
 import { DMallSignType } from '#protocol/spending.ts';
 import { HOUSE_JOIN_DELAY } from '../game/house.ts';
 import { pluginOf } from '../game/plugins.ts';
@@ -104,6 +104,26 @@ test('an invitation seats both, is answered once, and cannot be made up', async 
   await host.send(GameOp.ROOM_INVITE, { playerId: guest.id });
   await guest.send(GameOp.ROOM_INVITE_CNF, accept);
   expect(seated(1)).toEqual([host.id, guest.id]);
+});
+
+test('an invitation is told again only in its room, and while it is fresh', async () => {
+  const { server, room, visit } = await openRoom();
+  const [host, guest] = [await visit(), await visit()];
+  const comesBack = async (ruleId = room.rule.id) => {
+    await guest.send(GameOp.LEAVE_ROOM);
+    await guest.client.ask(GameOp.JOIN_ROOM, { ruleId });
+    await guest.client.socket.settle();
+    return guest.client.socket.inbox.splice(0).some(({ op }) => svrToLocalOp(op).op === GameOp.ROOM_INVITE);
+  };
+  await host.send(GameOp.ROOM_INVITE, { playerId: guest.id });
+  expect(await comesBack()).toBe(true);
+  const other = pluginOf(kind).joinRules.find(({ gt, si }) => gt === GameGt.GOLD && si === 2)?.id;
+  await host.client.ask(GameOp.JOIN_ROOM, { ruleId: other });
+  expect(await comesBack(other)).toBe(false);
+  await host.ask(GameOp.JOIN_ROOM);
+  await host.send(GameOp.ROOM_INVITE, { playerId: guest.id });
+  server.advance(SEAT_KEPT_MS + 1);
+  expect(await comesBack()).toBe(false);
 });
 
 test('a lost connection keeps the seat for a while, unready, and the lobby offers it', async () => {
