@@ -133,7 +133,6 @@ export abstract class GameController extends Owner {
       return false;
     }
     if (this.refetchCodes.includes(code)) this.reqGame();
-    else uicenter.lock(false);
     if (msg) uicenter.createWaitBox(msg);
     return false;
   }

@@ -59,9 +59,8 @@ function askBySocket(key: string, sgf: string, owner: Owner, callback: EstimateC
     uicenter.hideWaitBox();
     if (message.code === GameRespCode.SUCCESS) {
       if (estimate) callback(pointsOfEstimate(estimate, readGoRecord(sgf).size), estimate);
-    } else if (message.code !== GameRespCode.SYSTEM_TIP) {
-      uicenter.lock(false);
-      if (message.msg) uicenter.createWaitBox(message.msg);
+    } else if (message.code !== GameRespCode.SYSTEM_TIP && message.msg) {
+      uicenter.createWaitBox(message.msg);
     }
   });
   CSocket.reqTerritoryBySgf(key, sgf);

@@ -7,7 +7,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { hear } from '#net/socket/hear.ts';
-import { leave } from '#net/socket/said.ts';
+import { answerTo, leave } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
@@ -54,8 +54,8 @@ export abstract class MatchScreen extends Screen<MatchData> {
   /** The search, until the server has ended it. */
   private requestId = '';
   private timedOut = false;
-  /** The request that gives the search up, while it is unanswered. */
-  private cancelId = '';
+  /** He has given the search up, and there is no answer yet. */
+  private isCancelling = false;
   private readonly cdTimer = new FTimer(this);
 
   protected abstract onQuickJoin(game: GameRecord | undefined, message: DGameResp): void;
@@ -66,14 +66,13 @@ export abstract class MatchScreen extends Screen<MatchData> {
     hear(this, GameOp.QUICK_JOIN, this.onQuickJoin);
     hear(this, GameOp.JOIN_MATCH, this.onJoinMatch);
     this.listen(stageBus, UI_EVENT.STOP_SERVER_PUSH, this.onStopServer);
-    hear(this, GameOp.CANCEL, this.onCancelled);
     hear(this, GameOp.MATCH_USER_ENTER_STATUS, () => void this.onRivalEntered());
     this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.onSocketLogined());
     this.search();
     // Where another game closes the screen, the search would bring a second one.
     this.onRelease(() => this.leaveSearch());
     this.timedOut = false;
-    this.cancelId = '';
+    this.isCancelling = false;
     this.waited = 0;
     const onTick = (seconds: number) => {
       this.waited = Math.min(seconds, WAIT_LIMIT_SECONDS);
@@ -90,7 +89,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
   }
 
   protected onCancelClick(): void {
-    this.cancelMatch();
+    void this.cancelMatch();
   }
 
   protected closeGroup(): void {
@@ -113,7 +112,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     this.leaveSearch();
     this.requestId = '';
     if (await seekOwnGame(this)) return;
-    if (this.cancelId) this.close();
+    if (this.isCancelling) this.close();
     else this.search();
   }
 
@@ -123,26 +122,20 @@ export abstract class MatchScreen extends Screen<MatchData> {
     if (requestId) leave(requestId, GameOp.CANCEL, () => CSocket.reqCancel(requestId));
   }
 
-  private cancelMatch(): void {
-    this.cancelId = this.requestId && CSocket.reqCancel(this.requestId);
-    if (!this.cancelId) {
+  private async cancelMatch(): Promise<void> {
+    const cancelId = this.requestId && CSocket.reqCancel(this.requestId);
+    if (!cancelId) {
       if (this.requestId) seekAfterLogin();
       this.close();
       return;
     }
-    uicenter.lock(true);
-    // An opponent found at the last moment closes the screen before the answer comes.
-    this.onRelease(() => uicenter.lock(false));
-  }
-
-  private onCancelled(_: unknown, { code, msg, request_id = this.cancelId }: DGameResp): void {
-    // An earlier search has been withdrawn.
-    if (!this.cancelId || request_id !== this.cancelId) return;
-    this.cancelId = '';
+    this.isCancelling = true;
+    const answer = await this.busy(answerTo(GameOp.CANCEL, cancelId));
+    if (!answer) return;
+    this.isCancelling = false;
     this.requestId = '';
-    uicenter.lock(false);
-    if (code !== GameRespCode.SUCCESS) {
-      if (msg) uicenter.createWaitBox(msg);
+    if (answer.code !== GameRespCode.SUCCESS) {
+      if (answer.msg) uicenter.createWaitBox(answer.msg);
       this.after(PAIRING_DELAY_MS, () => this.seekOtherGame());
     } else if (this.timedOut) {
       // The reminder stays until it has been read.
@@ -164,7 +157,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
 
   private onTimeOut(): void {
     this.timedOut = true;
-    this.cancelMatch();
+    void this.cancelMatch();
     uicenter.show('RemindDialog', UILayer.sceneTop, { group: uiCreateGroup.match });
   }
 

@@ -224,7 +224,6 @@ export class CGameOnline extends GameController {
     enterGame(this);
     if (!isCurrent) setScreenRule({ ...getGameRule(this.gameInfo ?? {}), game: this });
     if (!uicenter.checkShowUI(screen)) uicenter.show(screen, UILayer.sceneTop, { group });
-    uicenter.lock(false);
   }
 
   /** The game was over when its record came: only the number of watchers can still change. */

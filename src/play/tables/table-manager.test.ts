@@ -44,12 +44,12 @@ it('follows the own desk through the room, before the screens hear of it', () =>
   expect([CTableMgr.roomInfo, CTableMgr.ruleId]).toEqual([undefined, undefined]);
 });
 
-it('marks a quick-started player ready, and unlocks when that is refused', () => {
+it('marks a quick-started player ready, and unlocks when that is refused', async () => {
   table.push(GameOp.JOIN_ROOM, ROOM, toMe);
   table.push(GameOp.TABLE_FAST_START, desk(6, ME), toMe);
   expect(table.sent()).toMatchObject([{ op: GameOp.PLAYER_READY, body: { ruleId: 3, deskId: 6, isReady: 1 } }]);
   expect(uiloading.locked).toBe(true);
-  table.push(GameOp.PLAYER_READY, undefined, { ...toMe, code: 2, msg: '金币不足' });
+  await table.answer(GameOp.PLAYER_READY, undefined, { ...toMe, code: 2, msg: '金币不足' });
   expect([uiloading.locked, table.toasts]).toEqual([false, ['金币不足']]);
 });
 

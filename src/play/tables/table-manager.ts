@@ -3,7 +3,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { hear } from '#net/socket/hear.ts';
-import { Said } from '#net/socket/said.ts';
+import { answerTo, Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
@@ -51,7 +51,6 @@ const BROADCASTS: readonly GameOp[] = [
   GameOp.ROOM_ONLIE,
   GameOp.ROOM_CHANGE,
 ];
-const UNLOCKING: readonly GameOp[] = [GameOp.JOIN_ROOM, GameOp.JOIN_TABLE, GameOp.PLAYER_READY, GameOp.CHANGE_TABLE];
 
 function seatsUser(desk: Desk): boolean {
   return !!desk.playerDTOList?.some(({ playerId }) => playerId === DUser.playerId);
@@ -70,7 +69,6 @@ export class C_TableMgr extends Owner {
   readonly leaveRoom = CSocket.reqLeaveRoom;
   readonly leaveTable = CSocket.reqLeaveTable;
   readonly reqTableInfo = CSocket.reqTableInfo;
-  readonly changeTable = CSocket.reqChangeTable;
   readonly getRoomOnlineInfo = CSocket.reqRoomOnline;
   readonly reqRoomFastStart = CSocket.reqRoomFastStart;
   readonly reqInvite = CSocket.reqInvite;
@@ -145,21 +143,25 @@ export class C_TableMgr extends Owner {
   }
 
   joinTable(kind: GameKind, ruleId: Id, deskId: Id): void {
-    if (CSocket.reqJoinTable(kind, ruleId, deskId)) uicenter.lock(true);
+    this.awaitAnswer(GameOp.JOIN_TABLE, CSocket.reqJoinTable(kind, ruleId, deskId));
+  }
+
+  changeTable(kind: GameKind, ruleId: Id, deskId: Id, replaceDeskId: Id): void {
+    this.awaitAnswer(GameOp.CHANGE_TABLE, CSocket.reqChangeTable(kind, ruleId, deskId, replaceDeskId));
   }
 
   reqTableReady(kind: GameKind, ruleId: Id, deskId: Id, isReady: 0 | 1): void {
-    const send = () => {
-      const requestId = CSocket.reqTableReady(kind, ruleId, deskId, isReady);
-      if (requestId) uicenter.lock(true);
-      return requestId;
-    };
+    const send = () => CSocket.reqTableReady(kind, ruleId, deskId, isReady);
     const stillStands = () => !!isReady && this.deskId === deskId && this.deskInfo?.state !== PLAYING;
-    this.readiness.say(GameOp.PLAYER_READY, send, stillStands);
+    this.awaitAnswer(GameOp.PLAYER_READY, this.readiness.say(GameOp.PLAYER_READY, send, stillStands));
   }
 
   showSeatHall(rule: SeatRule, isReconnect = false, deskId?: Id): void {
     uicenter.show('SudokuSeatHall', UILayer.sceneTop, { data: { rule, isReconnect, deskId }, tween: false });
+  }
+
+  private awaitAnswer(op: MessageOp, requestId: string): void {
+    void uicenter.lockWhile(this, answerTo(op, requestId));
   }
 
   private hear<Op extends MessageOp>(
@@ -168,7 +170,6 @@ export class C_TableMgr extends Owner {
   ): void {
     hear(this, op, (body, message, kind) => {
       if (!BROADCASTS.includes(op) && !message.to_id?.includes(DUser.playerId)) return;
-      if (UNLOCKING.includes(op)) uicenter.lock(false);
       if (message.code !== GameRespCode.SUCCESS) {
         if (message.msg) uicenter.createWaitBox(message.msg);
         return;

@@ -3,15 +3,16 @@ import { CHECKERS_EVENT, Dispatcher, stageBus, UI_EVENT } from '#core/events.ts'
 import { formatSeconds } from '#core/time/time.ts';
 import { appTime, Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
+import { answerTo } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { OPENING_SHOWN_MS } from '#protocol/draw-lots.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
 import { Text } from '#ui/kit/layout.tsx';
 import { Screen } from '#ui/screen.ts';
-import { uicenter } from '#ui/uicenter.ts';
 import { CheckersBoard } from '../board/board.tsx';
 import { UICheckersBoard } from '../board/play-board.ts';
 import { readLine } from '../line.ts';
@@ -80,8 +81,7 @@ export class UICheckersDrawDialog extends LotsScreen<{ color: ServerColor; time:
   }
 
   private draw(): void {
-    uicenter.lock(true);
-    CSocket.reqDrawLots(this.data.gameid, GameKind.checkers);
+    void this.busy(answerTo(GameOp.DRAW_LOTS, CSocket.reqDrawLots(this.data.gameid, GameKind.checkers)));
   }
 
   private confirm(): void {

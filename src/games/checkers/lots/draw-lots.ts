@@ -54,7 +54,6 @@ export class DrawLots {
     const { status, leftTime = 0, bookName: name = '', book: fen = '' } = body;
     const lot = this.ownLot(body);
     const group = uiCreateGroup.checkers64;
-    uicenter.lock(false);
     this.closeAll();
     if (status === DrawLotsState.Open) {
       if (lot) {
@@ -70,13 +69,11 @@ export class DrawLots {
   }
 
   private onDrawResult(lots: DrawnLots): void {
-    uicenter.lock(false);
     Dispatcher.dispatch(CHECKERS_EVENT.DRAW, this.ownLot(lots));
   }
 
   private onDrawEnd({ bookName: name = '', book: fen = '' }: DrawnOpening): void {
     const { game } = this;
-    uicenter.lock(false);
     this.closeAll();
     uicenter.show('UICheckersStartDialog', UILayer.sceneTop, { data: { name, fen }, group: uiCreateGroup.checkers });
     game.after(OPENING_SHOWN_MS, () => game.reqGame());

@@ -1,6 +1,7 @@
 import { DUser } from '#core/user.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, BoardPlay } from '#net/analytics/analytics-events.ts';
+import { answerTo } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { AiSettings } from '#play/kind-manager.ts';
 import { svrColor } from '#play/model/colors.ts';
@@ -34,8 +35,7 @@ export class ServerComputer {
     game.enterRoom(RoomType.SERVER_AI);
     game.hear(GameOp.SERVER_AI, (record, message) => this.onAi(message, record));
     game.after(ANSWER_WAIT_MS, this.giveUpWaiting);
-    uicenter.lock(true);
-    CSocket.reqSvrAi(GameKind.go, {
+    const requestId = CSocket.reqSvrAi(GameKind.go, {
       t: GameKind.go,
       km: komi,
       bs: boardsize,
@@ -44,6 +44,7 @@ export class ServerComputer {
       lv: LEVEL_BASE + level,
       gt: GameGt.SERVER_AI,
     });
+    void uicenter.lockWhile(game, answerTo(GameOp.SERVER_AI, requestId));
   }
 
   /** A new game with the last settings, asked for afresh and not as a rematch. */
@@ -72,7 +73,6 @@ export class ServerComputer {
     const { game } = this;
     if (!game.checkGame(message, true)) return;
     game.clearTimer(this.giveUpWaiting);
-    uicenter.lock(false);
     if (game.checkCode(message) && record) {
       calculate.sendApiEvent('MATCHING_SUCCESS', BehaviorArea.boardGames, BoardPlay.computer);
       game.enterRoom(RoomType.SERVER_AI);
@@ -85,7 +85,6 @@ export class ServerComputer {
   }
 
   private readonly giveUpWaiting = (): void => {
-    uicenter.lock(false);
     uicenter.createWaitBox('网络繁忙，请稍后再试');
   };
 }

@@ -151,7 +151,6 @@ export class CGo extends StonesOnline {
     } else if (code === GameRespCode.MOVE_HELD) {
       uicenter.createWaitBox(msg, HOLD_SECONDS);
     } else {
-      uicenter.lock(false);
       if (code === GameRespCode.SYSTEM_TIP) uicenter.showSystemTip({ tip: msg, okTxt: '确定', onlyConfirm: true });
       else if (msg && !this.contest.isOn) uicenter.createWaitBox(msg);
       this.reqGame();

@@ -10,7 +10,6 @@ import { requestRoom } from '#play/online/room-request.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import { type GameSetup, GameState, type PlayerRecord } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
-import { uicenter } from '#ui/uicenter.ts';
 
 const LISTED_RULES: readonly (GameGt | undefined)[] = [GameGt.FAST, GameGt.RANK, GameGt.GOLD, GameGt.FRIEND];
 
@@ -79,7 +78,6 @@ export abstract class CGameCtrl extends GameController {
     if (!game?.id || !LISTED_RULES.includes(game.gt)) return;
     const reply = await untilAnswered(this, () => LHttpAPI.reqJoinRule());
     if (!reply.ok || this.gameId !== game.id) return;
-    uicenter.lock(false);
     const listed = reply.data.find(({ type, id }) => type === this.gameKind && String(id) === String(game.ruleId));
     setJoinRule(listed ?? joinRule);
   }

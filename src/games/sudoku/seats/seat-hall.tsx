@@ -94,8 +94,8 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
       if (gameId) CGameMgr.startWatch(gameId, kind);
     } else if (own === undefined || own === deskId) {
       CTableMgr.joinTable(kind, ruleId, deskId);
-    } else if (CTableMgr.changeTable(kind, ruleId, own, deskId)) {
-      uicenter.lock(true);
+    } else {
+      CTableMgr.changeTable(kind, ruleId, own, deskId);
     }
   }
 

@@ -43,10 +43,6 @@ export class UISudokuWaitTable extends HallPanel<boolean | undefined> {
     if (this.desk) CTableMgr.reqTableInfo(this.kind, this.desk.ruleId, this.desk.deskId);
   }
 
-  override onDisable(): void {
-    uicenter.lock(false);
-  }
-
   override onBackPress(): void {}
 
   private takeDesk(): void {
