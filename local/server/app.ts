@@ -64,7 +64,13 @@ export async function createServer(options: ServerOptions = {}): Promise<LocalSe
   const routes = new Routes(ctx);
   routes.raw.use(deliver);
   if (options.around) routes.raw.use(options.around);
-  for (const install of modules) install(routes, ctx);
+  try {
+    for (const install of modules) install(routes, ctx);
+  } catch (error) {
+    ctx.clock.stop();
+    ctx.db.close();
+    throw error;
+  }
   if (options.appPolicy) {
     routes.raw.get('*', (c, next) => {
       c.header('Content-Security-Policy', options.appPolicy);

@@ -13,18 +13,16 @@ function newFile(): string {
 }
 
 /** Why a write fails. */
-const CAUSES: Record<string, (db: Db, file: string) => unknown> = {
+const CAUSES: Record<string, (db: Db, other: Database.Database) => unknown> = {
   'the disk is full': (db) => db.schema('PRAGMA max_page_count = 1'),
   'the transaction cannot be committed': (db) =>
     db.schema(`PRAGMA foreign_keys = ON;
       CREATE TABLE settled (id INTEGER PRIMARY KEY);
       CREATE TABLE owed (id INTEGER REFERENCES settled DEFERRABLE INITIALLY DEFERRED);
       CREATE TRIGGER owe AFTER INSERT ON settings WHEN new.name = 'during' BEGIN INSERT INTO owed VALUES (1); END`),
-  'another program holds the file'(db, file) {
+  'another program holds the file'(db, other) {
     db.schema('PRAGMA busy_timeout = 0');
-    const other = new Database(file);
     other.exec('BEGIN IMMEDIATE');
-    onTestFinished(() => void other.close());
   },
 };
 
@@ -40,7 +38,8 @@ test.each(Object.entries(CAUSES))(
       db.setSetting('before', 1);
     });
     expect(tell).toHaveBeenCalledOnce();
-    cause(db, file);
+    const other = new Database(file);
+    cause(db, other);
     const write = () => {
       db.transaction(() => db.afterwards(tell));
       db.setSetting('during', 'x'.repeat(50_000));
@@ -50,6 +49,7 @@ test.each(Object.entries(CAUSES))(
     expect(tell).toHaveBeenCalledOnce();
     await vi.waitFor(() => expect(onFailure).toHaveBeenCalledOnce());
     db.close();
+    other.close();
     const again = new Db(file);
     expect(['before', 'during', 'after'].map((name) => again.setting(name))).toEqual([1, undefined, undefined]);
     again.close();

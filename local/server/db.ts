@@ -29,12 +29,19 @@ export class Db {
     private readonly onFailure: (error: unknown) => void = () => {},
   ) {
     if (file !== ':memory:') this.claim = claim(file);
-    this.sqlite = new Database(file, { timeout: BUSY_MS });
-    this.schema(`
-      PRAGMA journal_mode = WAL;
-      PRAGMA synchronous = NORMAL;
-      CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL);
-    `);
+    try {
+      this.sqlite = new Database(file, { timeout: BUSY_MS });
+      // It ends with a write, as a full disk shows itself no sooner.
+      this.schema(`
+        PRAGMA journal_mode = WAL;
+        PRAGMA synchronous = NORMAL;
+        CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL);
+        INSERT OR REPLACE INTO settings VALUES ('writable', 'true');
+      `);
+    } catch (error) {
+      this.claim?.close();
+      throw error;
+    }
   }
 
   /** Runs `CREATE TABLE IF NOT EXISTS` statements. */

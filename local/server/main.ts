@@ -39,8 +39,10 @@ export async function serverFromEnvironment(
 /** Goes on by itself when the file could not be written for a while. */
 export async function serve(appDir: string): Promise<void> {
   const onFailure = async (error: unknown) => {
+    // Else it is the new start that has failed, and that will be tried again.
+    if (!running) return;
     console.error(`${FILE} cannot be written: ${troubleOf(error)}. Until then all games stand still.`);
-    await running?.close();
+    await running.close();
     running = undefined;
     while (!running) await serve(appDir).catch(() => delay(RETRY_MS));
     console.log('枰澜 goes on.');

@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, it, onTestFinished } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp, svrToLocalOp } from '#protocol/operations.ts';
@@ -150,7 +150,8 @@ it('seats a house player, who carries on after a restart with the clocks as they
 it('a game whose end cannot be stored is over for nobody, and goes on when the server has begun anew', async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'games-'));
   onTestFinished(() => rmSync(dataDir, { recursive: true }));
-  const server = await testServer({ dataDir });
+  const onFailure = vi.fn();
+  const server = await testServer({ dataDir, onFailure });
   const { first: red, second: black } = await pairUp(server, GameKind.cchess, GameGt.RANK);
   const ratings = () => [red, black].map(({ playerId }) => server.service(Players).get(playerId).ratings[2].ability);
   const before = ratings();
@@ -159,6 +160,7 @@ it('a game whose end cannot be stored is over for nobody, and goes on when the s
   expect(await red.ask(GameOp.RESIGN)).toMatchObject({ msg: '服务器开小差了，请稍后再试' });
   expect(await opsOf(black)).toEqual([]);
   expect(server.ctx.faults.splice(0)).toEqual([expect.stringContaining('full')]);
+  expect(onFailure).toHaveBeenCalledOnce();
 
   await server.restart();
   const back = await red.reconnect(server);

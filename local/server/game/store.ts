@@ -27,6 +27,9 @@ export class GameStore extends Service {
       CREATE TABLE IF NOT EXISTS games (
         id TEXT PRIMARY KEY, kind INTEGER, status INTEGER, relayed INTEGER, createdAt INTEGER UNIQUE, record TEXT);
       CREATE TABLE IF NOT EXISTS game_seats (playerId TEXT, gameId TEXT, outcome TEXT, PRIMARY KEY (playerId, gameId));
+      CREATE INDEX IF NOT EXISTS games_listed ON games (relayed, status, createdAt);
+      CREATE INDEX IF NOT EXISTS games_of_kind ON games (kind, id, createdAt);
+      CREATE INDEX IF NOT EXISTS seats_of_game ON game_seats (gameId, playerId, outcome);
     `);
   }
 
@@ -79,7 +82,8 @@ export class GameStore extends Service {
 
   /** How a player's finished games of a kind went: all of them, or those begun in one way. */
   tally(playerId: string, kind: PlayableKind, gt?: GameGt): Record<Outcome, number> {
-    const sql = `SELECT COUNT(*) FROM game_seats JOIN games ON id = gameId
+    // A cross join begins with the player, who has fewer games than a kind.
+    const sql = `SELECT COUNT(*) FROM game_seats CROSS JOIN games ON id = gameId
       WHERE playerId = ? AND kind = ? AND outcome = ? AND (? IS NULL OR json_extract(record, '$.terms.gt') = ?)`;
     const count = (outcome: Outcome) => this.db.count(sql, playerId, kind, outcome, gt, gt);
     return { win: count('win'), loss: count('loss'), draw: count('draw'), void: count('void') };
