@@ -116,16 +116,28 @@ export const COMERS: Readonly<Record<string, Act>> = {
   },
 };
 
-/** What else the others do. */
-export const PEOPLE: Readonly<Record<string, Act>> = {
-  ...COMERS,
-
-  'a friend invites him': ({ me }, rival) => rival.say(GameOp.NEW, { ...ROOM_TERMS, friendId: me.playerId }),
-
+/** What calls him may be over while he is still reading the question. */
+export const QUITTERS: Readonly<Record<string, Act>> = {
   'the host takes his room back'(world, rival) {
     const room = world.service(Games).waitingRoomOf(rival.id);
     return !!room && rival.say(GameOp.DEL, undefined, about(room));
   },
+
+  'the rival loses his line': (_, rival) => rival.socket.socket.close(),
+
+  'his round goes by'(world) {
+    const { dueAt = 0 } = roundAwaiting(world, world.me.playerId) ?? {};
+    const isAsked = world.text('UISystemMessage').includes('赛事即将开始');
+    return isAsked && dueAt > Date.now() && world.pass(dueAt - Date.now());
+  },
+};
+
+/** What else the others do. */
+export const PEOPLE: Readonly<Record<string, Act>> = {
+  ...COMERS,
+  ...QUITTERS,
+
+  'a friend invites him': ({ me }, rival) => rival.say(GameOp.NEW, { ...ROOM_TERMS, friendId: me.playerId }),
 
   'the rival gives up his search': (_, rival) => rival.say(GameOp.CANCEL),
 
@@ -167,8 +179,6 @@ export const PEOPLE: Readonly<Record<string, Act>> = {
     const table = tableWith(world, rival);
     return !!table && !table.isPlaying && rival.say(GameOp.LEAVE, undefined, about(table));
   },
-
-  'the rival loses his line': (_, rival) => rival.socket.socket.close(),
 
   'the member is ready again': (world, rival) => sayAtTable(world, rival, rival.id, '', GameOp.CLUB_START_DESK),
   'the member leaves the table': (world, rival) => sayAtTable(world, rival, rival.id, '', GameOp.CLUB_LEAVE_DESK),

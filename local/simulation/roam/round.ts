@@ -11,7 +11,7 @@ import type { Rival } from '../rival.ts';
 import { labelOf, World } from '../world.ts';
 import { FAULTS } from './faults.ts';
 import { countGames, countRound } from './figures.ts';
-import { COMERS, moveForRival, PEOPLE } from './people.ts';
+import { COMERS, moveForRival, PEOPLE, QUITTERS } from './people.ts';
 import {
   clearView,
   findDeadGame,
@@ -20,9 +20,11 @@ import {
   findFalseFailure,
   findLoneWait,
   findLostExam,
+  findLostPlace,
   findLostText,
   findPaidOrder,
   findStaleQuestion,
+  isCalled,
   isWaiting,
   makeMove,
   type Written,
@@ -58,9 +60,11 @@ export class Round {
   private readonly ends: ReturnType<typeof watchEnds>;
   private readonly calls: ReturnType<typeof watchCalls>;
   private written: Written | undefined;
+  private lostPlace: string | undefined;
   private readonly own: Act[];
   private readonly faults: Act[];
   private readonly others: Act[];
+  private readonly quitters: Act[];
 
   private constructor(
     private readonly world: World,
@@ -85,6 +89,10 @@ export class Round {
       ['the server restarts', () => this.restartServer()],
     ];
     this.others = Object.entries(PEOPLE).map(([name, act]) => [name, () => this.letAct(act)]);
+    this.quitters = Object.entries(QUITTERS).map(([name, act]) => [
+      `${name} as he agrees`,
+      () => this.agreeInVain(act),
+    ]);
   }
 
   /** Plays one round. Gives the faults, each with what led to it. */
@@ -162,6 +170,7 @@ export class Round {
 
   private choose(): Act {
     const { random, world } = this;
+    if (isCalled(world) && random() < 0.3) return pick(this.quitters, random);
     const draw = random();
     if (draw < 0.12) return pick(this.faults, random);
     if (draw < 0.27) return pick(this.others, random);
@@ -174,6 +183,10 @@ export class Round {
     const rival = pick(this.rivals, this.random);
     if (!world.service(Hub).isOnline(rival.id)) await rival.comeBack(world.server);
     return act(world, rival);
+  }
+
+  private async agreeInVain(quit: (world: World, rival: Rival) => unknown): Promise<void> {
+    this.lostPlace ??= await findLostPlace(this.world, () => this.letAct(quit));
   }
 
   /** They play for a while. */
@@ -254,6 +267,7 @@ export class Round {
       await world.pass(5000);
     }
     return (
+      this.lostPlace ??
       this.ends.find() ??
       this.calls.find() ??
       findFalseBoard(world) ??

@@ -14,7 +14,9 @@ import type { Table } from '#server/game/table.ts';
 import { Unfinished } from '#server/game/unfinished.ts';
 import { isPaid, Payments } from '#server/payments/payments.ts';
 import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
+import { Hub } from '#server/socket/hub.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
+import { Hold } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { anyMove, pick } from '../moves.ts';
 import { labelOf, type World } from '../world.ts';
@@ -256,6 +258,33 @@ const CALLS = { invitation: /对弈邀请/, round: /赛事即将开始/ };
 
 const CALL_MS = 10_000;
 
+export const isCalled = (world: World): boolean =>
+  Object.values(CALLS).some((call) => call.test(world.text('UISystemMessage')));
+
+const isInviting = ({ game: { room, status } }: Table, playerId: string) =>
+  room?.friendId === playerId && !room.isRefused && status === GameState.Waiting;
+
+/** Whoever says yes to what is over by then keeps his place. */
+export async function findLostPlace(world: World, quit: () => unknown): Promise<string | undefined> {
+  const { playerId } = world.me;
+  const placesOf = () => {
+    const { search, ...waits } = waitsOf(world);
+    const held = uicenter.open.filter(({ screen }) => screen.hold === Hold.place).map(({ name }) => name);
+    return [...held, ...Object.entries(waits).flatMap(([what, isHis]) => (isHis ? what : []))];
+  };
+  const before = placesOf();
+  // A push leads to a competition's page at any time.
+  const mayEnd = CALLS.invitation.test(world.text('UISystemMessage')) || roundAwaiting(world, playerId);
+  if (!mayEnd || (await quit()) === false) return undefined;
+  const isOpen = (table: Table) =>
+    isInviting(table, playerId) && world.service(Hub).isOnline(table.game.room?.creator ?? '');
+  if (roundAwaiting(world, playerId) || world.service(Games).all().some(isOpen)) return undefined;
+  await world.tap('btn_ok');
+  await world.pass(3000);
+  const lost = before.find((place) => !placesOf().includes(place));
+  return lost && !world.game ? `he has left his ${lost} for nothing` : undefined;
+}
+
 /** Notes whatever calls him, since he may answer it at once. */
 export function watchCalls(world: World) {
   const calledAt = { invitation: 0, round: 0 };
@@ -278,11 +307,7 @@ export function watchCalls(world: World) {
       // The call takes a moment.
       if (Date.now() - begunAt < CALL_MS) return undefined;
       if (edition && calledAt.round < begunAt) return `he is not called to round ${edition.rounds.length}`;
-      const isUnheard = ({ game: { room, status, createdAt } }: Table) =>
-        room?.friendId === playerId &&
-        !room.isRefused &&
-        status === GameState.Waiting &&
-        calledAt.invitation < createdAt;
+      const isUnheard = (table: Table) => isInviting(table, playerId) && calledAt.invitation < table.game.createdAt;
       return world.service(Games).all().some(isUnheard) ? 'he is not told of an invitation' : undefined;
     },
   };
