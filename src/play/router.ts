@@ -50,7 +50,7 @@ export class CGame_Mgr {
 
   /** False, after telling the player, while another game would close or cover one that he is in the middle of. */
   checkFree(): boolean {
-    const isFree = FATES.link[uicenter.hold] === 'go';
+    const isFree = FATES['a link'][uicenter.hold] === 'led there';
     if (!isFree) uicenter.createWaitBox('您有尚未结束的对局');
     return isFree;
   }

@@ -299,7 +299,7 @@ export function watchCalls(world: World) {
     find(): string | undefined {
       this.look();
       const { playerId } = world.me;
-      if (FATES.round[uicenter.hold] === 'wait' || world.game || isWaiting(world)) return undefined;
+      if (FATES['a round'][uicenter.hold] === 'afterwards' || world.game || isWaiting(world)) return undefined;
       // One call at a time: whatever is asked has to be answered first.
       if (world.screens.includes('UISystemMessage')) return undefined;
       const edition = roundAwaiting(world, playerId);

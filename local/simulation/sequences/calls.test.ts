@@ -2,6 +2,7 @@
 import { expect, it, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
+import { FATES } from '#play/calls/calls.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -22,15 +23,16 @@ import { labelOf, World } from '../world.ts';
 
 // Whatever calls him away, wherever he is. If he agrees, he gets there; if it is over by then, or if he refuses, he is
 // where he was and has what he had. A place is reached by the way of the random rounds that has these controls.
+// As his game begins, the server frees his seat in a club; and nobody has two games.
 const TABLE = `
   at                      by                     his own game  a round     an invitation  a link     a club's link
-  a hall                  btn_teaching           led in        asked       asked          led there  led there
-  a game that he watches  btn_watch_fight        led in        asked       asked          led there  led there
-  a friend's room         btn_chess btn_friends  led in        asked       asked          led there  led there
-  a desk of sudoku        btn_gold_fight         led in        asked       asked          led there  led there
-  a level                 btn_go btn_endgame     led in        asked       asked          led there  led there
-  a search                btn_gobang btn_fast    led in        afterwards  afterwards     led there  led there
-  a club's seat           btn_cchess btn_assoc   led in        asked       asked          told       told
+  a hall                  btn_teaching           led there     asked       asked          led there  led there
+  a game that he watches  btn_watch_fight        led there     asked       asked          led there  led there
+  a friend's room         btn_chess btn_friends  led there     asked       asked          led there  led there
+  a desk of sudoku        btn_gold_fight         led there     asked       asked          led there  led there
+  a level                 btn_go btn_endgame     led there     asked       asked          led there  led there
+  a search                btn_gobang btn_fast    led there     afterwards  afterwards     led there  led there
+  a club's seat           btn_cchess btn_assoc   -             asked       asked          told       told
   a daily puzzle          btn_everyday_fight     asked         asked       asked          told       told
   a daily sudoku          img_topic1             asked         asked       asked          told       told
   a capture level         btn_eat                asked         asked       asked          told       told
@@ -165,7 +167,7 @@ const isTold = (scene: Scene) => scene.world.until(() => scene.world.toasts.incl
 /** What becomes of each call. */
 const SEQUENCES: Record<string, Record<string, Sequence>> = {
   'his own game': {
-    async 'led in'(scene) {
+    async 'led there'(scene) {
       await beginGame(scene);
       await scene.plays();
     },
@@ -266,6 +268,8 @@ it.each(CASES)('at %s %s: %s', async (place, call, fate, by) => {
   const scene = await Scene.at(by, call === 'a round');
   if (place === 'a game') await beginGame(scene);
   await scene.world.pass(1000);
+  const kind = call === "a club's link" ? 'a link' : call;
+  expect(FATES).toHaveProperty([kind, uicenter.hold], fate);
   const sequence = SEQUENCES[call]?.[fate];
   if (!sequence) throw new Error(`no sequence for ${call}: ${fate}`);
   await sequence(scene);

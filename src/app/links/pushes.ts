@@ -15,7 +15,7 @@ const COMPETITION_STARTING = 22;
 
 /** Leads to a competition which begins. */
 export const competitionCall = (code: string): Call => ({
-  kind: 'round',
+  kind: 'a round',
   id: code,
   stands: async () => true,
   ask: (answers) =>

@@ -37,7 +37,7 @@ export class FriendsInteraction {
       void CGameMgr.startJoin(roomCode, kind);
     };
     calls.put({
-      kind: 'invitation',
+      kind: 'an invitation',
       id: gameId,
       ask: ({ okCall, cancelCall, ...more }) => CSystemMessageMgr.showFightInvite(name, kind, okCall, cancelCall, more),
       // It is pushed again after a login, and he may have said yes.

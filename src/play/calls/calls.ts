@@ -5,17 +5,24 @@ import type { SystemTipOptions } from '#ui/dialogs/options.ts';
 import { Hold, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-/** He goes at once, is asked now or once he is free, or is told that his game runs; or it is declined for him. */
-type Fate = 'go' | 'ask' | 'wait' | 'tell' | 'decline';
+/** What becomes of a call: he is led there at once, or asked; all else is for one who is not free. */
+type Fate = 'led there' | 'asked' | 'afterwards' | 'told' | 'declined';
 
-/** What becomes of a call, by how firmly the player is held. */
+/** By how firmly the player is held: by nothing, a search, a place or a game. */
+const fates = (none: Fate, search: Fate, place: Fate, game: Fate): Record<Hold, Fate> => ({
+  [Hold.none]: none,
+  [Hold.search]: search,
+  [Hold.place]: place,
+  [Hold.game]: game,
+});
+
 export const FATES = {
-  'own game': { [Hold.none]: 'go', [Hold.search]: 'go', [Hold.place]: 'ask', [Hold.game]: 'wait' },
-  'own game put off': { [Hold.none]: 'go', [Hold.search]: 'go', [Hold.place]: 'wait', [Hold.game]: 'wait' },
-  round: { [Hold.none]: 'ask', [Hold.search]: 'wait', [Hold.place]: 'ask', [Hold.game]: 'wait' },
-  invitation: { [Hold.none]: 'ask', [Hold.search]: 'wait', [Hold.place]: 'ask', [Hold.game]: 'decline' },
-  link: { [Hold.none]: 'go', [Hold.search]: 'go', [Hold.place]: 'tell', [Hold.game]: 'tell' },
-} satisfies Record<string, Record<Hold, Fate>>;
+  'his own game': fates('led there', 'led there', 'asked', 'afterwards'),
+  'his own game, put off': fates('led there', 'led there', 'afterwards', 'afterwards'),
+  'a round': fates('asked', 'afterwards', 'asked', 'afterwards'),
+  'an invitation': fates('asked', 'afterwards', 'asked', 'declined'),
+  'a link': fates('led there', 'led there', 'told', 'told'),
+};
 
 export interface Call {
   kind: keyof typeof FATES;
@@ -70,16 +77,16 @@ class Calls extends Owner {
   }
 
   private fateOf({ kind }: Call): Fate {
-    return this.isBusy ? 'wait' : FATES[kind][uicenter.hold];
+    return this.isBusy ? 'afterwards' : FATES[kind][uicenter.hold];
   }
 
   private async call(call: Call): Promise<void> {
-    const stands = this.fateOf(call) === 'wait' || (await this.own(call.stands()));
+    const stands = this.fateOf(call) === 'afterwards' || (await this.own(call.stands()));
     const fate = this.fateOf(call);
-    if (fate === 'wait' || this.waiting.get(call.id) !== call) return;
-    if (stands && fate === 'ask') return this.ask(call);
+    if (fate === 'afterwards' || this.waiting.get(call.id) !== call) return;
+    if (stands && fate === 'asked') return this.ask(call);
     this.withdraw(call.id);
-    if (stands) void (fate === 'go' ? this.follow(call) : call.decline?.());
+    if (stands) void (fate === 'led there' ? this.follow(call) : call.decline?.());
   }
 
   /** The call waits on until he answers, so whatever else closes the question only puts it off. */
@@ -93,7 +100,7 @@ class Calls extends Owner {
       okCall: settle(() => this.follow(call)),
       cancelCall: settle(call.decline),
       backCall: settle(),
-      isOver: () => this.asked !== call || FATES[call.kind][uicenter.hold] !== 'ask',
+      isOver: () => this.asked !== call || FATES[call.kind][uicenter.hold] !== 'asked',
       overCall: () => this.asked === call && this.put(call),
     });
   }

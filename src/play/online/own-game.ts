@@ -100,7 +100,7 @@ export function forgetOwnGame(): void {
 
 /** It waits for the user, who was in the middle of something else. */
 const ownGame: Call = {
-  kind: 'own game',
+  kind: 'his own game',
   id: 'own game',
   stands: async () => !!(await findOwnGame(search)),
   ask: (answers) =>
@@ -115,7 +115,7 @@ const ownGame: Call = {
     if (!game) uicenter.createWaitBox('对局已结束');
     return !!game && (() => enterOwnGame(game));
   },
-  decline: () => calls.put({ ...ownGame, kind: 'own game put off' }),
+  decline: () => calls.put({ ...ownGame, kind: 'his own game, put off' }),
 };
 
 /** Once, at start-up. */

@@ -111,7 +111,7 @@ export class UISudokuSeatHall extends HallPanel<SeatHallData> {
     const tip = `${nameInText(nickName)}正在邀请你对局\n是否同意邀请?`;
     calls.withdraw(DESK_CALL);
     calls.put({
-      kind: 'invitation',
+      kind: 'an invitation',
       id: DESK_CALL,
       stands: async () => true,
       ask: (answers) => uicenter.show('UISudoSeatInviteTip', UILayer.dialog, { data: { tip, ...answers } }),
