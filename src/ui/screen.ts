@@ -1,5 +1,6 @@
 import { signal } from '@preact/signals';
 import { View } from '#engine/view.tsx';
+import type { Settlement } from './dialogs/options.ts';
 import { BgmType, type EAnimType, Hold, type ScreenMode } from './layers.ts';
 import type { ScreenName } from './registry.ts';
 import { uicenter } from './uicenter.ts';
@@ -81,6 +82,14 @@ export abstract class Screen<Data = undefined> extends View {
 
   close(): void {
     uicenter.removeObjectBySelf(this);
+  }
+
+  /** For a question that may be settled without its answer. */
+  protected closeIfSettled({ isOver, overCall }: Settlement): void {
+    this.watch(
+      () => !!isOver?.(),
+      (isSettled) => isSettled && this.closeAfter(overCall),
+    );
   }
 
   /** Closes after the closing animation. */

@@ -1,10 +1,8 @@
 import type { Owner } from '#engine/owner.ts';
+import { SETTLING_MS } from '#play/calls/calls.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
-/** Between two games of a match nothing is open for a moment. */
-const PAUSE_MS = 500;
-
-/** A game's or an exam's screen is open or being opened, or a question waits, such as the way back to a running game. */
+/** Any board is open or being opened, also one that does not hold him, or a question waits. */
 function isBusy(): boolean {
   return uicenter.isPreloading || uicenter.open.some(({ name, group }) => group || name === 'UISystemMessage');
 }
@@ -18,7 +16,7 @@ export class Interruptions {
   /** At each opening of the lobby. */
   listen(): void {
     this.waiting = [];
-    this.lobby.watch(isBusy, (busy) => !busy && this.lobby.after(PAUSE_MS, this.goOn), { skipFirst: true });
+    this.lobby.watch(isBusy, (busy) => !busy && this.lobby.after(SETTLING_MS, this.goOn), { skipFirst: true });
   }
 
   whenFree(show: () => unknown): void {

@@ -1,14 +1,14 @@
 import { gameName } from '#core/games.ts';
 import { nameInText } from '#core/text/text.ts';
 import type { GameKind } from '#protocol/kinds.ts';
-import type { SystemTipOptions } from '#ui/dialogs/options.ts';
+import type { Settlement, SystemTipOptions } from '#ui/dialogs/options.ts';
 import { Hold } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { netPorts } from '../ports.ts';
 
 type Action = () => void;
 
-interface WayBack extends Pick<SystemTipOptions, 'isOver' | 'overCall'> {
+interface WayBack extends Settlement {
   /** Nobody waits for him in a level, so the back key puts it off. */
   isLevel?: boolean;
 }

@@ -31,7 +31,7 @@ export interface Call {
   /** Asked before it is put to him, as it may have waited. */
   stands(): Promise<boolean>;
   ask(answers: Partial<SystemTipOptions>): void;
-  /** He agrees. Gives the way there; false once he has been told that it is over; nothing without an answer. */
+  /** He agrees. Gives the way there; false if he stays, as when he is told that it is over; nothing without an answer. */
   look(): Promise<(() => unknown) | false | undefined>;
   decline?(): unknown;
 }

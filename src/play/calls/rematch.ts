@@ -55,7 +55,7 @@ export class Rematch {
     const until = Date.now() + OFFER_WAIT_TIME * 1000;
     const answer = (a: boolean) => CSocket.reqRestartResp(gameId, gameKind, { id: askedBy, a }, askedBy);
     calls.put({
-      kind: 'invitation',
+      kind: 'an invitation',
       id: CALL_ID,
       stands: async () => Date.now() < until,
       ask({ okCall, cancelCall, isOver, overCall }) {

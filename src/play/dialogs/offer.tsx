@@ -21,11 +21,8 @@ export abstract class UIOffer extends Screen<OfferData> {
   protected abstract readonly question: string;
   private readonly countdown = new Countdown(this, wallTime);
 
-  override onLoadCompleted({ isOver, overCall }: OfferData): void {
-    this.watch(
-      () => !!isOver?.(),
-      (isSettled) => isSettled && this.closeAfter(overCall),
-    );
+  override onLoadCompleted(data: OfferData): void {
+    this.closeIfSettled(data);
     this.countdown.start(OFFER_WAIT_TIME, () => this.answer(false));
   }
 

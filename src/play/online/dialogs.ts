@@ -1,6 +1,6 @@
 import type { DGameEnd } from '#protocol/game.ts';
 import type { GameKind } from '#protocol/kinds.ts';
-import type { SystemTipOptions } from '#ui/dialogs/options.ts';
+import type { Settlement } from '#ui/dialogs/options.ts';
 import type { ScreenName, Screens } from '#ui/registry.ts';
 import type { GameResult } from '../model/result.ts';
 import type { CGameOnline } from './controller.ts';
@@ -11,7 +11,7 @@ export type ScreenTaking<Data> = {
 }[ScreenName];
 
 /** The other player's offer of a draw or a rematch. The dialog answers once, refusing when its time runs out. */
-export interface OfferData extends Pick<SystemTipOptions, 'isOver' | 'overCall'> {
+export interface OfferData extends Settlement {
   gameKind: GameKind;
   /** His nickname. */
   name: string;

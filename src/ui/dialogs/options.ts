@@ -32,7 +32,13 @@ export interface SelectorOptions {
   leftIsMain?: boolean;
 }
 
-export interface SystemTipOptions {
+export interface Settlement {
+  /** What is asked has been settled without an answer: the question closes, and `overCall` runs. */
+  isOver?: () => boolean;
+  overCall?: () => unknown;
+}
+
+export interface SystemTipOptions extends Settlement {
   tip: string;
   title?: string;
   okTxt?: string;
@@ -42,9 +48,6 @@ export interface SystemTipOptions {
   cancelCall?: () => unknown;
   /** Runs when the back key closes the tip. */
   backCall?: () => unknown;
-  /** What the tip asks has been settled without it: it closes, and `overCall` runs. */
-  isOver?: () => boolean;
-  overCall?: () => unknown;
 }
 
 export interface ConfirmData {

@@ -1,21 +1,18 @@
 import { Countdown, wallTime } from '#core/time/timer.ts';
-import type { SystemTipOptions } from '#ui/dialogs/options.ts';
+import type { Settlement, SystemTipOptions } from '#ui/dialogs/options.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { QuietScreen } from '#ui/quiet-screen.ts';
 
 const ANSWER_SECONDS = 30;
 
-export type InviteTipData = Pick<SystemTipOptions, 'tip' | 'okCall' | 'cancelCall' | 'isOver' | 'overCall'>;
+export type InviteTipData = Settlement & Pick<SystemTipOptions, 'tip' | 'okCall' | 'cancelCall'>;
 
 /** An invitation to a desk. Silence refuses it. */
 export class UISudoSeatInviteTip extends QuietScreen<InviteTipData> {
   private readonly countdown = new Countdown(this, wallTime);
 
   override onLoadCompleted(data: InviteTipData): void {
-    this.watch(
-      () => !!data.isOver?.(),
-      (isOver) => isOver && this.closeAfter(data.overCall),
-    );
+    this.closeIfSettled(data);
     this.countdown.start(ANSWER_SECONDS, () => this.refuse());
   }
 
