@@ -53,8 +53,7 @@ function openRealName(): void {
 
 /** The application may have been reviewed while the menu is open. */
 async function openPartner(unread: Unread): Promise<void> {
-  await unread.askPartner();
-  const { partner } = unread;
+  const partner = await unread.readPartner();
   if (!partner) {
     uicenter.show('UIPromotion', UILayer.sceneTop);
     return;

@@ -67,12 +67,17 @@ export class Unread {
     if (reply.ok) this.messages = reply.data.number;
   }
 
-  async askPartner(): Promise<void> {
+  /** Whoever has never applied has no status. */
+  async readPartner(): Promise<PromotionStatus | undefined> {
     const reply = await uicenter.lockWhile(this.owner, DPromotionStatus.getChessAuthRank());
     const partner = reply.ok ? reply.data : reply.code === ALREADY_A_PARTNER && { status: 1 };
-    // Whoever has never applied has no status.
-    if (!partner || partner.status === undefined) return;
-    this.partner = partner;
+    if (partner && partner.status !== undefined) this.partner = partner;
+    return this.partner;
+  }
+
+  private async askPartner(): Promise<void> {
+    const partner = await this.readPartner();
+    if (!partner) return;
     DCache.getNativeDataByString((seen) => {
       if (seen) this.partnerChanged = Number(seen) !== partner.status;
     }, SEEN_PARTNER_STATUS);
