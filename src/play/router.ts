@@ -35,7 +35,7 @@ export class CGame_Mgr {
     }
   }
 
-  /** Closes what a link has opened beside a search: nobody plays one game over another that he watches. */
+  /** Closes what he watches or has come to: nobody plays one game over another. */
   clearVisits(): void {
     for (const manager of this.gameMgrList.values()) {
       manager.clearAllWatch();
@@ -151,8 +151,7 @@ export class CGame_Mgr {
     if ((await CNoticMgr.checkPreTip()) || !this.checkFree()) return;
     if (kind !== this.curGameType) this.clearAllGame();
     this.curGameType = kind;
-    // Nobody plays one game over another that he watches.
-    for (const [other, manager] of this.gameMgrList) if (other !== kind) manager.clearAllWatch();
+    this.clearVisits();
     const manager = this.getMgrByGameType(kind);
     if (manager) start(manager);
   }

@@ -89,10 +89,7 @@ export class Entry {
 
   takePairing(record: DGame): void {
     const { game } = this;
-    const manager = CGameMgr.getMgrByGameType(game.gameKind);
-    // Each new record of a game that a link has opened beside the search would close this one's result, or ask him to join it.
-    manager?.clearAllJoin();
-    if (manager?.getWatchGame(record.id ?? '') !== game) manager?.clearAllWatch();
+    CGameMgr.clearVisits();
     game.takeRecord(record);
     game.openScreen();
     game.events.event('started', record);
