@@ -24,10 +24,17 @@ class UICenter extends ScreenStack {
   private preloadFailed?: () => unknown;
   private readonly withdrawnTips = new WeakSet<SystemTipOptions>();
 
-  /** For a lock whose end is another message. It leaves those of `lockWhile` alone. */
+  /** For a lock whose end is another message. It leaves the others alone. */
   lock(on: boolean): void {
     if (on) uiloading.hold(this, SPINNER_DELAY_MS);
     else uiloading.letGo(this);
+  }
+
+  /** Awaits an answer with the stage locked, whoever has asked. */
+  lockUntil<T>(answer: Promise<T>): Promise<T> {
+    const holder = {};
+    uiloading.hold(holder, SPINNER_DELAY_MS);
+    return answer.finally(() => uiloading.letGo(holder));
   }
 
   /** Awaits an answer for an owner with the stage locked; the lock ends with the answer or with the owner. */

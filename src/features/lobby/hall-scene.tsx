@@ -146,10 +146,7 @@ export class HallScene extends Screen {
       PLAYABLE_KINDS.map((kind) => ({ target: `btn_${GAMES[kind].key}`, clickFun: () => enterGame(kind) })),
     );
     if (DUser.isRealAuth) return;
-    this.interruptions.whenFree(() => {
-      uicenter.lock(true);
-      void DHallPlayerInfo.reqHallPlayerInfo();
-    });
+    this.interruptions.whenFree(() => void DHallPlayerInfo.reqHallPlayerInfo());
   }
 
   override onBackPress(): void {

@@ -47,7 +47,6 @@ function openRealName(): void {
     uicenter.show('AuthResult', UILayer.sceneTop);
     return;
   }
-  uicenter.lock(true);
   void DHallPlayerInfo.reqHallPlayerInfo();
 }
 

@@ -32,10 +32,7 @@ export interface WalletConfirmData {
   btnFun?: () => unknown;
 }
 
-export function askForRealName(): Promise<void> {
-  uicenter.lock(true);
-  return DHallPlayerInfo.reqHallPlayerInfo();
-}
+export const askForRealName = (): Promise<void> => DHallPlayerInfo.reqHallPlayerInfo();
 
 function showResult(type: EConfirmType, txt1: string, btnFun?: () => unknown): void {
   uicenter.show('WalletConfirmTips', UILayer.sceneTop, { data: { type, txt1, btnName: '我知道了', btnFun } });

@@ -126,22 +126,16 @@ export class CMallClass {
   async onIPAPay(resultText: string, orderNo?: string): Promise<void> {
     const answer = readAppleAnswer(resultText);
     if (!answer.paid) return say(answer.msg);
-    uicenter.lock(true);
     const receipt = { receiptData: answer.proof, orderNo };
-    const result = await (orderNo ? this.verifyNow(receipt) : this.verifyReceipt(receipt));
-    uicenter.lock(false);
+    const result = await uicenter.lockUntil(orderNo ? this.verifyNow(receipt) : this.verifyReceipt(receipt));
     if (orderNo && isRefusal(result)) say(result.reply?.msg || PAY_FAILED);
   }
 
   async zfbBuyIngot(ingotId: number, channel: IngotPayType): Promise<void> {
-    const order = await this.order(ingotId, channel);
-    if (!order?.orderString || !FNative.isAndroid) return;
-    uicenter.lock(true);
-    const answered = (resultText: string) => {
-      void this.zfbPayNotifiy(resultText);
-      uicenter.lock(false);
-    };
-    FNative.pay(answered, order.orderString, channel);
+    const { orderString } = (await this.order(ingotId, channel)) ?? {};
+    if (!orderString || !FNative.isAndroid) return;
+    const answer = new Promise<string>((resolve) => FNative.pay(resolve, orderString, channel));
+    void this.zfbPayNotifiy(await uicenter.lockUntil(answer));
   }
 
   async zfbPayNotifiy(resultText: string): Promise<void> {

@@ -100,7 +100,7 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
   checkIsWxLoginFromWechat(): false | Promise<boolean> {
     const params = this.getUrlParams();
     if (!params.code || params.code === 'null' || !('state' in params)) return false;
-    return this.identify(LHttpAPI.loginByWxH5(WX_APPID, params.code)).finally(() => uicenter.lock(false));
+    return this.identify(LHttpAPI.loginByWxH5(WX_APPID, params.code));
   }
 
   getWxLoginUrl(): string {
@@ -224,9 +224,7 @@ export class LLoginMgr extends Emitter<{ [UI_EVENT.LOGIN_STATUS_CHANGE]: [] }> {
   }
 
   private async loginBy(identityStep: Promise<HttpResult<Identity>>, nickName?: string): Promise<boolean> {
-    uicenter.lock(true);
-    if (!(await this.identify(identityStep, nickName))) return false;
-    uicenter.lock(false);
+    if (!(await uicenter.lockUntil(this.identify(identityStep, nickName)))) return false;
     await this.loginSucc();
     return true;
   }

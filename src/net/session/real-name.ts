@@ -16,12 +16,11 @@ export function showIdentityRefusal({ msg, code }: HttpFailure): void {
 
 export const DHallPlayerInfo = {
   /**
-   * Opens the real-name form or its result, whichever the player's state calls for. Lifts the caller's busy lock.
+   * Opens the real-name form or its result, whichever the player's state calls for.
    * A competition asks before the form, and its `callBack` runs when the player comes back.
    */
   async reqHallPlayerInfo(competition?: { question: string; callBack: () => unknown }): Promise<void> {
-    const reply = await LHttpAPI.getHallPlayerInfo();
-    uicenter.lock(false);
+    const reply = await uicenter.lockUntil(LHttpAPI.getHallPlayerInfo());
     if (!reply.ok) return reply.abandoned ? undefined : uicenter.createWaitBox('获取信息失败');
     const status = reply.data?.authStatus;
     // Passed since the record was read: the caller's button would otherwise go on doing nothing.

@@ -10,8 +10,7 @@ const UPLOAD_FAILED = '图片上传错误';
 
 /** Uploads with the stage locked and gives the picture's address. A failure is shown, and rejects. @public */
 export async function uploadPhoto(picture: string, escaped = false): Promise<string> {
-  uicenter.lock(true);
-  const result = await LHttpAPI.uploadPic(picture).finally(() => uicenter.lock(false));
+  const result = await uicenter.lockUntil(LHttpAPI.uploadPic(picture));
   if (result.ok) return escaped ? encodeURIComponent(result.data) : result.data;
   uicenter.createWaitBox(UPLOAD_FAILED);
   throw new Error(result.msg, { cause: result });

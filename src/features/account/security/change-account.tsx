@@ -65,12 +65,11 @@ function AccountItem({ account, onSwitch, onDelete }: AccountItemProps) {
 
 /** Not owned by the screen, which a successful switch closes. */
 async function switchTo({ refreshToken }: D_LocalUser): Promise<void> {
-  uicenter.lock(true);
   const onFail = () => {
     uicenter.createWaitBox('该账号已失效，请跳转到登陆页');
     LoginMgr.enterLoginScene(LoginMgr.isLogin);
   };
-  if (await LoginMgr.autoLogin(refreshToken, { onFail })) uicenter.createWaitBox('切换成功');
+  if (await uicenter.lockUntil(LoginMgr.autoLogin(refreshToken, { onFail }))) uicenter.createWaitBox('切换成功');
 }
 
 export class UIChangeAccount extends Screen {

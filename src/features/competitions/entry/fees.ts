@@ -44,8 +44,7 @@ async function payOrder({ competitionCode: code }: DMatchRule): Promise<ToldResu
 /** No screen owns the payment: the entry form has closed by then. Only the detail screen leads to the shop. */
 export function payGold(rule: DMatchRule, from: 'detail' | 'form'): void {
   async function okCall(): Promise<void> {
-    uicenter.lock(true);
-    const reply = await payOrder(rule).finally(() => uicenter.lock(false));
+    const reply = await uicenter.lockUntil(payOrder(rule));
     reloadPlayer();
     if (reply.ok && from === 'form') stageBus.event(MATCH_EVENT.REFRESH_STATUS, rule.competitionCode, true);
     else stageBus.event(MATCH_EVENT.REFRESH_STATUS);
