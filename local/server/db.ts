@@ -28,9 +28,11 @@ export class Db {
     file: string,
     private readonly onFailure: (error: unknown) => void = () => {},
   ) {
-    if (file !== ':memory:') this.claim = claim(file);
+    this.sqlite = new Database(file, { timeout: BUSY_MS });
+    // Two servers would each overwrite what the other remembers. The system ends this claim even if its server crashes.
+    if (file !== ':memory:') this.claim = new Database(`${file}.lock`);
     try {
-      this.sqlite = new Database(file, { timeout: BUSY_MS });
+      this.claim?.exec('BEGIN EXCLUSIVE');
       // It ends with a write, as a full disk shows itself no sooner.
       this.schema(`
         PRAGMA journal_mode = WAL;
@@ -39,6 +41,7 @@ export class Db {
         INSERT OR REPLACE INTO settings VALUES ('writable', 'true');
       `);
     } catch (error) {
+      this.sqlite.close();
       this.claim?.close();
       throw error;
     }
@@ -204,13 +207,6 @@ export class Collection<T> {
     );
     return rows.map((row) => JSON.parse(row.record));
   }
-}
-
-/** Two servers would each overwrite what the other remembers. The system ends this claim even if its server crashes. */
-function claim(file: string): Database.Database {
-  const lock = new Database(`${file}.lock`);
-  lock.exec('BEGIN EXCLUSIVE');
-  return lock;
 }
 
 const FULL = 'the disk is full. Make room';

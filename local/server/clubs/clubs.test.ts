@@ -62,18 +62,24 @@ async function newClub(type = GameKind.cchess, options?: ServerOptions) {
 const listOf = async <Row>(api: PlayerCaller, path: string, fields: Record<string, string | number>) =>
   (await api.get<{ list: Row[] }>(`api/chessroom/${path}`, { page: 1, size: 20, ...fields })).list;
 
-test('players whose game ended just before the server was killed can get up from their desk', async () => {
+test('a game and its desk end together, and players whom an older version has left at their desk can get up', async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'clubs-'));
   onTestFinished(() => rmSync(dataDir, { recursive: true }));
   const { server, member, place, sitFirst, play } = await newClub(GameKind.cchess, { dataDir });
   await sitFirst();
   await play();
   const playing = server.service(Desks).get(Number(place.tableId));
+  server.ctx.db.schema(`CREATE TEMP TRIGGER cut BEFORE UPDATE ON club_desks BEGIN SELECT RAISE(ABORT, 'cut'); END`);
   await member.send(GameOp.RESIGN);
-  server.service(Desks).save(playing);
+  expect(server.ctx.faults.splice(0)).toEqual([expect.stringContaining('cut')]);
   await server.restart();
   const back = await member.reconnect(server);
-  await back.send(GameOp.CLUB_LEAVE_DESK, place);
+  expect(await back.watch(member.gameId)).toMatchObject({ s: GameState.Playing });
+
+  await back.send(GameOp.RESIGN);
+  server.service(Desks).save(playing);
+  await server.restart();
+  await (await member.reconnect(server)).send(GameOp.CLUB_LEAVE_DESK, place);
   expect(server.service(Desks).get(playing.id)).toMatchObject({ playing: false, sitters: [{ side: 'LEFT' }] });
 });
 
