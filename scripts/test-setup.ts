@@ -7,3 +7,6 @@ fc.configureGlobal({ seed: 1 });
 beforeEach(() => {
   Math.random = seededRandom(1);
 });
+
+// Nobody looks at a test's page, and it paints no frames to wait for.
+if (typeof document !== 'undefined') Object.defineProperty(document, 'hidden', { get: () => true, configurable: true });

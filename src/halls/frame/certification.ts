@@ -43,10 +43,9 @@ export class Certification {
     this.state = undefined;
     this.unseen = false;
     this.hall.listen(stageBus, UI_EVENT.REFRESH_CHESS_AUTH, () => void this.refresh());
-    void this.refresh();
   }
 
-  private async refresh(): Promise<void> {
+  async refresh(): Promise<void> {
     const audit = await this.hall.own(DChessAuth.getChessAuth(this.kind));
     if (!audit.ok) return;
     if (audit.data) {

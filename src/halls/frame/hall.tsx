@@ -6,6 +6,7 @@ import { GAMES } from '#core/games.ts';
 import { DUser } from '#core/user.ts';
 import { FUtils } from '#core/util/utils.ts';
 import { observable } from '#engine/observable.ts';
+import { painted } from '#engine/painted.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { tellFailure } from '#net/http/failure.ts';
@@ -78,14 +79,13 @@ export abstract class GameHall extends HallPanel {
   }
 
   override onLoadCompleted(): void {
-    const { lead, certification, marquee, partnerMatches } = this.table;
+    const { lead, certification, partnerMatches } = this.table;
     const quickMatch = () => runControl(lead, this);
     this.moreOpen = false;
     this.unread = 0;
     followBalances(this);
-    void this.askUnread();
     certification?.start();
-    if (marquee) void this.askNotices();
+    void this.own(painted()).then(() => this.ask());
     if (partnerMatches) this.listen(Dispatcher, VEKU_EVENT.GAME_AGAIN, quickMatch);
     if (isEdition('partner')) DUser.guidance = GUIDE_SKIPPED;
     if (this.isPartnerDriven) Dispatcher.dispatch(VEKU_EVENT.GAME_AGAIN);
@@ -94,6 +94,14 @@ export abstract class GameHall extends HallPanel {
 
   private get isPartnerDriven(): boolean {
     return Boolean(this.table.partnerMatches) && DVersion.checkIsVekuSpecail();
+  }
+
+  /** The hall's own questions. */
+  protected ask(): void {
+    const { certification, marquee } = this.table;
+    void this.askUnread();
+    void certification?.refresh();
+    if (marquee) void this.askNotices();
   }
 
   private async askUnread(): Promise<void> {

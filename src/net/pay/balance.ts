@@ -1,10 +1,11 @@
 import { DUser } from '#core/user.ts';
+import { painted } from '#engine/painted.ts';
 import type { Screen } from '#ui/screen.ts';
 import { LHttpAPI } from '../http/api.ts';
 
 /** Shows what the server has changed about the player: whatever pays, is paid or wins something ends with this. */
 export function reloadPlayer(): void {
-  void LHttpAPI.getPlayerDetail_API();
+  void painted().then(() => LHttpAPI.getPlayerDetail_API());
 }
 
 /** For a page that shows balances. They also change without the player, as an unpaid order gives back what it has taken. */

@@ -42,7 +42,6 @@ export class CaptureContest {
     this.countTime = UNKNOWN_SECONDS;
     this.countdown = UNKNOWN_WAIT;
     this.hall.listen(stageBus, UI_EVENT.UI_BACK_GROUND, () => void this.ask());
-    void this.ask();
   }
 
   enter(): void {
@@ -50,7 +49,7 @@ export class CaptureContest {
     else uicenter.createWaitBox('比赛结束，分数统计中');
   }
 
-  private async ask(): Promise<void> {
+  async ask(): Promise<void> {
     const reply = await this.hall.own(LHttpAPI.reqGoCaptureSeconds());
     if (!reply.ok) return tellFailure(reply);
     this.countTime = Math.max(0, reply.data ?? 0);

@@ -40,6 +40,7 @@ it('keeps capture go shut until its seconds have come and run out', async () => 
   vi.spyOn(LHttpAPI, 'reqGoCaptureSeconds').mockResolvedValue({ ok: true, data: 2, reply: { code: 1, result: 2 } });
   const contest = new CaptureContest(hall);
   contest.start();
+  void contest.ask();
   const shown = [];
   for (const ms of [500, 1000, 1000, 1000]) {
     await vi.advanceTimersByTimeAsync(ms);

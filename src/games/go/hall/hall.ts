@@ -89,6 +89,11 @@ export class UIHallGo extends GameHall {
     this.capture.start();
   }
 
+  protected override ask(): void {
+    super.ask();
+    void this.capture.ask();
+  }
+
   /** A player names his rank before his first match. */
   private async quickMatch(): Promise<void> {
     const check = await this.busy(DLevelCheck.req(kind));

@@ -148,7 +148,11 @@ export class UIHallSudoku extends GameHall {
 
   override onLoadCompleted(): void {
     super.onLoadCompleted();
-    void this.ads.load();
     createNewGuide();
+  }
+
+  protected override ask(): void {
+    super.ask();
+    void this.ads.load();
   }
 }
