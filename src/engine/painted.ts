@@ -8,7 +8,7 @@ export function painted(more = 0): Promise<void> {
       document.removeEventListener('visibilitychange', done);
       resolve();
     };
-    if (document.hidden) return done();
+    if (typeof document === 'undefined' || document.hidden) return resolve();
     document.addEventListener('visibilitychange', done);
     requestAnimationFrame(() => setTimeout(done, more));
   });
