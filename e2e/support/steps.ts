@@ -11,3 +11,11 @@ export function expectToast(player: Device, text: string): Promise<void> {
 export function tapIn(player: Device, screen: string, control: string): Promise<void> {
   return player.screen(screen).getByTestId(control).click();
 }
+
+/** As when the player looks at another tab, or comes back from it. */
+export function setHidden(player: Device, hidden: boolean): Promise<void> {
+  return player.page.evaluate((value) => {
+    Object.defineProperty(document, 'hidden', { value, configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, hidden);
+}

@@ -2,6 +2,7 @@ import { checkersRule } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { FCheckersPlayControl } from '#rules/checkers/play-control.ts';
 import { Games } from '#server/game/games.ts';
+import { Hub } from '#server/socket/hub.ts';
 import type { Harness } from '#server/testing/harness.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
 import {
@@ -18,7 +19,7 @@ import {
 import { expectAtBottom, forcedMove, inCheckersHall, move } from '../../support/checkers.ts';
 import { expectGlimpse } from '../../support/glimpses.ts';
 import { pieceAt } from '../../support/pieces.ts';
-import { expectToast, tapIn } from '../../support/steps.ts';
+import { expectToast, setHidden, tapIn } from '../../support/steps.ts';
 
 const kind = GameKind.checkers;
 
@@ -138,6 +139,37 @@ test('a friend game is joined by its code, watched, and replayed from the record
   await black.control('record_item').filter({ hasText: white.nickName }).click();
   await expect(black.control('label_current_step')).toHaveText('3');
   await expect(pieceAt(black, '21')).toHaveAttribute('data-piece', 'BP');
+});
+
+test('a friend room stays open while its creator looks at another tab, and not once he has closed the app', async ({
+  newPlayer,
+  server,
+  advance,
+  shot,
+}) => {
+  server.service(Hub).awaitHeartbeats();
+  const arrive = () => inCheckersHall(newPlayer());
+  const [away, gone, guest] = await Promise.all([arrive(), arrive(), arrive()]);
+  const openRoom = async (host: Player) => {
+    for (const control of ['btn_create_fight', 'btn_create_room', 'btn_middle']) await host.tap(control);
+    await expect(host.control('clip_room_code')).toHaveText(/^\d{6}$/);
+    return (await host.control('clip_room_code').textContent()) ?? '';
+  };
+  const [code, closed] = [await openRoom(away), await openRoom(gone)];
+  await setHidden(away, true);
+  await gone.page.close();
+  await advance(15_000);
+  for (const control of ['btn_create_fight', 'btn_join_room']) await guest.tap(control);
+  await typeCode(guest, closed);
+  await expectToast(guest, '对方已离开');
+  await shot('room-gone', guest);
+  await guest.tap('btn_join_room');
+  await typeCode(guest, code);
+  await guest.tap('btn_agree');
+  await expect(guest.control('label_status')).toHaveText('离线');
+  await setHidden(away, false);
+  await expect(guest.control('label_status')).toHaveCount(0);
+  await expect(away.screen('CheckersGame')).toBeVisible();
 });
 
 test('a challenged friend refuses', async ({ newPlayer }) => {

@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import { GameOp } from '#protocol/operations.ts';
 import { Sessions } from '#server/accounts/sessions.ts';
 import { Hub } from '#server/socket/hub.ts';
-import { tapIn } from '../steps.ts';
+import { setHidden, tapIn } from '../steps.ts';
 import type { Bout, Side } from './bout.ts';
 import type { OnlineGame } from './games.ts';
 import type { Tamper } from './link.ts';
@@ -33,15 +33,10 @@ const tamperWithMove = (bout: Bout, { link }: Side, tamper: Tamper) =>
   link.catching('toPage', GameOp.MOVE, tamper, () => bout.move());
 
 async function inBackground({ stage }: Bout, { player }: Side, meanwhile: () => Promise<unknown>): Promise<void> {
-  const setHidden = (hidden: boolean) =>
-    player.page.evaluate((value) => {
-      Object.defineProperty(document, 'hidden', { value, configurable: true });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }, hidden);
-  await setHidden(true);
+  await setHidden(player, true);
   await meanwhile();
   await stage.advance(OUTAGE_MS);
-  await setHidden(false);
+  await setHidden(player, false);
 }
 
 async function searchUntilQueued(bout: Bout, side: Side): Promise<void> {

@@ -1,7 +1,11 @@
-import { expect, it } from 'vitest';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, it, onTestFinished } from 'vitest';
 import { GameRespCode } from '#protocol/codes.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import type { ServerOptions } from '../context.ts';
 import { Players } from '../players/players.ts';
 import { GameClient } from '../testing/games.ts';
 import { testServer } from '../testing/server.ts';
@@ -12,8 +16,8 @@ const ROOM = { t: GameKind.cchess, gt: GameGt.FRIEND, tm: 600, st: 60, pst: 30 }
 const GONE = { code: GameRespCode.GAME_GONE, msg: '对方已离开' };
 const MINUTE = 60_000;
 
-async function roomFor(friendOf: (friend: GameClient, house: string) => string | undefined) {
-  const server = await testServer();
+async function roomFor(friendOf: (friend: GameClient, house: string) => string | undefined, options?: ServerOptions) {
+  const server = await testServer(options);
   const [creator, friend] = [await GameClient.enter(server), await GameClient.enter(server)];
   const house = server.service(Players).house()[0]?.playerId ?? '';
   await creator.send(GameOp.NEW, { ...ROOM, friendId: friendOf(friend, house) });
@@ -41,6 +45,16 @@ it('begins no game without the creator, whose room waits some minutes for him, a
   server.advance(MINUTE);
   expect(room()).toBeUndefined();
   expect(await friend.next(GameOp.START)).toMatchObject(GONE);
+});
+
+it('ends a room whose creator does not come back after a restart', async () => {
+  const dataDir = mkdtempSync(join(tmpdir(), 'rooms-'));
+  onTestFinished(() => rmSync(dataDir, { recursive: true }));
+  const { server, room } = await roomFor(() => undefined, { dataDir });
+  await server.restart();
+  expect(room()).toBeDefined();
+  server.advance(5 * MINUTE);
+  expect(room()).toBeUndefined();
 });
 
 it('calls a friend only while the creator is there, and again when he is back', async () => {
