@@ -187,6 +187,8 @@ const SEQUENCES: Record<string, Record<string, Sequence>> = {
     async asked(scene) {
       await scene.answers('btn_ok');
       await scene.world.until(() => scene.world.text('CompetitionDetail').includes('开始对局'));
+      await scene.world.pass(3000);
+      expect(scene.world.screens.at(-1)).toMatch(/^Competition(Detail|Notice)$/);
     },
     async afterwards(scene) {
       await scene.world.until(() => scene.round.phase === 'playing', 90_000);

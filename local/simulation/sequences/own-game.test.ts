@@ -212,6 +212,22 @@ it.each([
   },
 );
 
+it('game 2 of a match that begins while he plays a capture level is offered there', async () => {
+  const world = await World.open();
+  await seatMatch(world, await world.rival(gobang), { gameRule: TWO_GAME_MATCH });
+  await world.reload();
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+  world.game?.finish({ cause: 'agreed' });
+  await world.until(() => world.screens.at(-1) === 'UIGoBangHalf');
+  await world.back();
+  await world.back();
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
+  await world.until(() => world.text('UISystemMessage').includes('本关会继续计时'), 60_000);
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.text('GoBangGame').includes('第2/2局'));
+});
+
 it("a friend room's visitor who comes too late has a watcher's room", async () => {
   const { world, id } = await joinRoom(gobang);
   const other = await world.rival(gobang);
