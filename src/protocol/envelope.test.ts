@@ -32,9 +32,11 @@ it.each(['', 'oops', 'null', '[]', '{"op":"1"}'])('does not take %j for a messag
   expect(parseFrame(frame)).toBeUndefined();
 });
 
-it('takes a null field of a JSON text for an absent one, but not an entry of a list, and a numeric player id for a text', () => {
-  const text = '{"a":null,"b":{"c":null},"d":[null,0],"players":[{"playerId":7}],"crb":8}';
-  expect(parseJsonObject(text)).toStrictEqual({ b: {}, d: [null, 0], players: [{ playerId: '7' }], crb: '8' });
+it('takes a null field of a JSON text for an absent one, but not an entry of a list, and a numeric id of a player or a game for a text', () => {
+  const text =
+    '{"a":null,"b":{"c":null},"d":[null,0],"players":[{"playerId":7,"id":1}],"game":{"id":2,"pp":[{"id":3}]}}';
+  const game = { id: '2', pp: [{ id: '3' }] };
+  expect(parseJsonObject(text)).toStrictEqual({ b: {}, d: [null, 0], players: [{ playerId: '7', id: 1 }], game });
 });
 
 it('takes the ids of a frame for texts, and leaves out what is none', () => {

@@ -174,7 +174,7 @@ export interface DCCheckersExamQuestion {
 }
 
 export interface FinalGamePlayer {
-  id: Id;
+  id: string;
   /** 1 is white. */
   c: number;
   /** Seconds left. */

@@ -71,7 +71,7 @@ export interface PlayerLongNames {
 }
 
 export interface PlayerRecord extends ClockFields, PlayerLongNames, Partial<Record<RankKey, string>> {
-  id?: string | number;
+  id?: string;
   /** Nickname. */
   nn?: string;
   /** Real name and player number, shown in arranged competition games. */

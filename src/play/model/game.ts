@@ -15,9 +15,8 @@ export const DGame = {
   },
 };
 
-/** A server may write it as a number. */
 export function playerIdOf({ playerId, id }: PlayerRecord): string | undefined {
-  return (playerId ?? id)?.toString();
+  return playerId ?? id;
 }
 
 export function isPlayerIn({ pp }: DGame, playerId: string): boolean {

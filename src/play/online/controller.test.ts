@@ -143,7 +143,7 @@ describe('a matched game', () => {
       { id: 8, c: ServerColor.Black },
       { id: 7, c: ServerColor.White },
     ];
-    table.push(GameOp.QUICK_JOIN, table.record({ pp: sitters }));
+    table.push(GameOp.QUICK_JOIN, { ...table.record(), pp: sitters });
     const game = manager.getFastGame();
     expect([game.seats.bottom.player?.id, game.isSelfTurn()]).toEqual(['7', true]);
   });

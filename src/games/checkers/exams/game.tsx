@@ -84,7 +84,7 @@ export class UICheckersExamGame extends UIBoardExamGame<ExamGameData, CCheckersE
   }
 
   initAiGame({ b = '', pp }: CheckersFinalGame): void {
-    const own = pp.find(({ id }) => String(id) === DUser.playerId);
+    const own = pp.find(({ id }) => id === DUser.playerId);
     const other = pp.find((player) => player !== own);
     const color = own?.c === White ? White : Black;
     this.showLine(readLine(b), color);
