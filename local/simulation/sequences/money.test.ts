@@ -191,6 +191,17 @@ it('an order in gold is known to be paid once its state can be read again, also 
   await world.until(() => !world.text('ExchangeHistory').includes('去支付'));
 });
 
+it('an order that has been paid since its list was read is not offered for payment again', async () => {
+  const world = await World.open({ goldCoin: 5000 });
+  const { orderNo } = await orderInGold(world);
+  uicenter.show('ExchangeHistory', UILayer.sceneTop);
+  await world.until(() => world.text('ExchangeHistory').includes('去支付'));
+  await world.server.loginAs(world.me.playerId).post('api/product/coin/pay', { orderNo });
+  await world.tap('btn_pay');
+  await world.until(() => !world.text('ExchangeHistory').includes('去支付'));
+  expect(world.screens.at(-1)).toBe('ExchangeHistory');
+});
+
 it('a daily puzzle costs one try and shows its end, though all answers are lost', async () => {
   const world = await World.open({ goldCoin: 5000 });
   void withDay(GameKind.cchess, (data) => uicenter.show('CChessDailyHall', UILayer.sceneTop, { data }));

@@ -61,7 +61,7 @@ export class UIMallSign extends Screen {
       <MallSignMallItem record={record} />
     )),
     this.tab('box_ambitus', '订单', ORDER_PAGES, (order) => (
-      <MallSignAmbitusItem order={order} owner={this} onExchanged={() => this.choose(this.selectIdx)} />
+      <MallSignAmbitusItem order={order} owner={this} onPaid={() => this.choose(this.selectIdx)} />
     )),
     this.tab(
       'box_gift',

@@ -19,7 +19,7 @@ export class UIExchangeHistory extends Screen {
     return (
       <Page title="兑换记录" bare>
         <PagedList list={this.list} end={ELoadType.END} empty="暂无兑换记录">
-          {(order) => <MallSignAmbitusItem order={order} owner={this} onExchanged={() => this.list.reload()} />}
+          {(order) => <MallSignAmbitusItem order={order} owner={this} onPaid={() => this.list.reload()} />}
         </PagedList>
       </Page>
     );

@@ -14,6 +14,7 @@ import { GoodsLine, Price } from '../parts.tsx';
 import { freightSuffix, withGold } from '../texts.ts';
 import { featherShortage, payFeathers, payFreight } from './feathers.ts';
 import css from './orders.module.css';
+import { readPayment } from './payment-state.ts';
 
 const PAGE_SIZE = 20;
 
@@ -33,24 +34,26 @@ const EXPRESS_TEXTS = { [ExpressStatus.waiting]: '待发货', [ExpressStatus.dis
 interface OrderRowProps {
   order: MarketOrder;
   owner: Owner;
-  /** Feathers have paid for it, here in the list. */
-  onExchanged: () => unknown;
+  /** It turns out to be paid, here in the list. */
+  onPaid: () => unknown;
 }
 
-export function MallSignAmbitusItem({ order, owner, onExchanged }: OrderRowProps) {
+export function MallSignAmbitusItem({ order, owner, onPaid }: OrderRowProps) {
   const { orderNo, orderAmount, status, expressStatus, freight = 0 } = order;
   const deadline = useMemo(() => Date.now() + (order.expire ?? 0), [order]);
   const inFeathers = order.payType === FEATHER_PAY_TYPE;
   const price = withGold(orderAmount, order.orderGoldCoin);
 
   const pay = async () => {
+    // On a slow line the list may still show what it was.
+    if ('answer' in (await uicenter.lockWhile(owner, readPayment(orderNo)))) return onPaid();
     const expire = deadline - Date.now();
     const shortage = featherShortage(order.supportRMB);
     const refresh = () => stageBus.event(UI_EVENT.REFRESH_AMBITUS_HISTORY);
     if (!inFeathers)
       uicenter.show('MallPay', UILayer.sceneTop, { data: { orderNo, expire, money: orderAmount, price } });
     else if (freight > 0) payFreight({ orderNo, expire, freight }, shortage, refresh);
-    else if (await uicenter.lockWhile(owner, payFeathers(orderNo, shortage))) onExchanged();
+    else if (await uicenter.lockWhile(owner, payFeathers(orderNo, shortage))) onPaid();
   };
 
   return (
