@@ -90,13 +90,13 @@ describe.each(['cchess', 'chess', 'checkers', 'go', 'gobang'] as const)('what %s
     expect(table.sentOps().includes('LEAVE')).toBe(isOneOf('checkers', 'gobang'));
   });
 
-  it('deletes the rooms that it still holds', () => {
+  it('deletes the rooms that it still holds', async () => {
     const table = new TestTable(kind);
     const manager = CGameMgr.getMgrByGameType(kind);
     for (const id of ['a', 'b']) {
       manager?.startCreate({ t: kind });
       const record = table.record({ id, gt: GameGt.FRIEND, s: GameState.Waiting });
-      table.push(GameOp.NEW, { ...record, pp: record.pp?.slice(1) }, { group_id: id });
+      await table.answer(GameOp.NEW, { ...record, pp: record.pp?.slice(1) }, { group_id: id });
     }
     table.sent();
     manager?.dealCreate();
