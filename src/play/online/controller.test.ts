@@ -445,7 +445,7 @@ describe('friend rooms', () => {
 });
 
 describe('watching', () => {
-  it('says so once, follows the moves, polls the record and ends without a colour', () => {
+  it('says so once, follows the moves, polls the record, ends without a colour and stays for no rematch', () => {
     const table = new TestTable(KIND);
     const game = watch(table, { pp: strangers });
     const ended = vi.fn();
@@ -457,6 +457,8 @@ describe('watching', () => {
     expect([table.toasts, table.sentOps()]).toEqual([['对局已开始，进入观战'], ['GAME']]);
     table.push(GameOp.GAME_END, LOST);
     expect(ended).toHaveBeenCalledWith(LOST, undefined);
+    table.push(GameOp.START, table.record({ id: 'g2', pp: strangers }), { group_id: 'g2' });
+    expect(game?.gameId).toBe(GAME_ID);
   });
 
   it('leaves no orphan polling when a watch is replaced or the own game takes over', () => {

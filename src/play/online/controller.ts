@@ -247,7 +247,7 @@ export class CGameOnline extends GameController {
 
   protected conclude(end: DGameEnd, agreed: boolean): void {
     this.end();
-    this.hearRematch();
+    if (this.isPlay) this.hearRematch();
     this.events.event('ended', end, this.isPlay ? this.seats.bottom.color : undefined);
     if ((!agreed || this.adapter.rewardsAgreedDraw) && !this.twoGames.isOn) offerFirstGameReward();
   }
