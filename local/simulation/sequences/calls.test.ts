@@ -18,6 +18,7 @@ import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { FRout } from '../../../src/app/links/routes.ts';
 import type { Rival } from '../rival.ts';
+import { deskOf } from '../roam/people.ts';
 import { codeOf, THEMES } from '../roam/themes.ts';
 import { labelOf, World } from '../world.ts';
 
@@ -116,6 +117,15 @@ class Scene {
     return { id: room?.id ?? '', code: room?.game.room?.code ?? '' };
   }
 
+  /** Another game must not begin meanwhile, at the desk where he was ready. */
+  async readsRules(): Promise<void> {
+    const { world } = this;
+    await world.until(() => world.screens.at(-1) === 'UICheckersConfirmJoin');
+    await world.pass(500);
+    expect(deskOf(world)).toBeUndefined();
+    await world.tapThrough('btn_agree');
+  }
+
   async plays(): Promise<void> {
     const { world } = this;
     await world.until(() => world.game?.isPlaying && world.screens.at(-1) === 'CheckersGame');
@@ -212,7 +222,7 @@ const SEQUENCES: Record<string, Record<string, Sequence>> = {
       expect(friend.heard(GameOp.REFUSE_INVITE)).toBeDefined();
       scene.opensRoom(world.me.playerId);
       await scene.answers('btn_ok');
-      await world.tapThrough('btn_agree');
+      await scene.readsRules();
       await scene.plays();
     },
     async afterwards(scene) {
@@ -234,7 +244,7 @@ const SEQUENCES: Record<string, Record<string, Sequence>> = {
       scene.friend.say(GameOp.DEL, undefined, { groupId: id });
       await scene.losesNothing(() => openLink(code));
       openLink(scene.opensRoom().code);
-      await scene.world.tapThrough('btn_agree');
+      await scene.readsRules();
       await scene.plays();
     },
     async told(scene) {

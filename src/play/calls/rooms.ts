@@ -29,8 +29,11 @@ export function followLink(target: string, kind: PlayableKind, fromWeb = false):
   if (fromWeb) FNative.hideWeb();
   CGameMgr.preloadUI(kind, async () => {
     if (!CGameMgr.checkFree() || (await findRoom(target, kind)) === false) return;
+    const isRoom = target.length === ROOM_CODE_LENGTH;
+    // Whoever only watches keeps his desk.
+    if (isRoom) uicenter.letGo();
     uicenter.clearGroup(GAME_GROUPS[kind]);
-    if (target.length === ROOM_CODE_LENGTH) void CGameMgr.startJoin(target, kind);
+    if (isRoom) void CGameMgr.startJoin(target, kind);
     else CGameMgr.startWatch(target, kind);
     CGameMgr.gameFromWeb = fromWeb;
   });
