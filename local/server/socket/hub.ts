@@ -114,9 +114,9 @@ export class Hub extends Service {
 
   /** In the background an app sends no heartbeats, but its browser still answers for it. A sleeping phone does not. */
   private checkOn(playerId: string, connection: Connection): void {
+    connection.socket.ping();
     if (connection.unanswered++ >= MAX_MISSED) this.drop(playerId);
-    else connection.socket.ping();
-    if (connection.missed++ === MAX_MISSED) this.dozed.fire(playerId);
+    else if (connection.missed++ === MAX_MISSED) this.dozed.fire(playerId);
   }
 
   get onlinePlayers(): string[] {
@@ -301,7 +301,7 @@ export class Hub extends Service {
     for (const listener of listeners) this.guard(() => listener(playerId));
   }
 
-  /** Runs `work` at once. Its failure, now or later, is reported and does not stop the server. */
+  /** Runs `work` at once. Its failure, now or later, is reported, unless it is a refusal, and does not stop the server. */
   private guard(work: () => unknown, request?: SocketRequest): void {
     new Promise((resolve) => resolve(work())).catch((error: unknown) => {
       if (error instanceof Refusal) return request?.fail(error.message, error.code);
