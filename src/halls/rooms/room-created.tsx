@@ -1,10 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { DNetCfg } from '#core/config/config.ts';
-import { SOCKET_EVENT } from '#core/events.ts';
-import { Owner } from '#engine/owner.ts';
 import { hear } from '#net/socket/hear.ts';
-import { hasLeft } from '#net/socket/said.ts';
-import { CSocket } from '#net/socket/socket.ts';
+import { answerTo, hasLeft } from '#net/socket/said.ts';
 import type { RoomCreatedData } from '#play/online/dialogs.ts';
 import { leaveRoom } from '#play/online/left-rooms.ts';
 import { seekOwnGame } from '#play/online/own-game.ts';
@@ -30,11 +27,8 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
   protected readonly shareTitle: string = '【枰澜平台】我在枰澜邀请你对局，不要让我等太久哦';
   /** The screens on which the room was set up. A challenge to a friend closes them. */
   protected readonly setupScreens: readonly ScreenName[] = [];
-  /** Lives until the server must have heard the latest invitation. */
-  private readonly sent = new Owner();
 
   override onLoadCompleted({ friendId, gameId, gameKind }: Data): void {
-    this.onRelease(() => this.sent.release());
     if (friendId) for (const name of this.setupScreens) uicenter.removeUI(name);
     hear(this, GameOp.DEL, (_, { group_id }, kind) => {
       const isOwnKind = kind === gameKind || kind === GameKind.unknown;
@@ -74,14 +68,14 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
 
   private readonly inviteAgain = async (friendId: string): Promise<void> => {
     const { gameKind, gameId } = this.data;
-    this.sent.release();
     const requestId = await this.own(CGameMgr.inviteAgain(gameKind, gameId, friendId));
     if (requestId === undefined) return;
     uicenter.createWaitBox(requestId ? '已发送邀请' : '网络连接失败，请稍后再试');
     if (!requestId) return;
     // No answer comes to it, and the socket may have been dead.
-    this.sent.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => void this.inviteAgain(friendId));
-    this.sent.after(DEAD_SOCKET_MS, () => this.sent.release());
+    const isOver = this.delay(DEAD_SOCKET_MS).then(() => true);
+    const isHeard = await this.own(Promise.race([answerTo(GameOp.FIGHT_INVITE, requestId), isOver]));
+    if (!isHeard) void this.oneAtATime(() => this.inviteAgain(friendId));
   };
 
   render() {

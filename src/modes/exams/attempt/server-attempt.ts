@@ -108,8 +108,8 @@ export abstract class ServerAttempt<Question, Result, Board extends AttemptBoard
   }
 
   /**
-   * Every message of this attempt lifts the lock, whatever its code. One operation has another body in each game, so the
-   * listener names the type that its server promises.
+   * Every message of this attempt lifts the lock, whatever its code, as its end may come in place of an answer. One
+   * operation has another body in each game, so the listener names the type that its server promises.
    */
   protected hear<Body>(op: MessageOp, use: (body: Body, message: DGameResp) => void, hearing: Hearing = {}): void {
     const kinds = [this.examType, gameOfExam(this.examType), GameKind.unknown];
