@@ -3,7 +3,7 @@ import { DMatchState } from '#protocol/competitions.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
-import { Clubs } from '#server/clubs/clubs.ts';
+import { Clubs, Role, roleIn } from '#server/clubs/clubs.ts';
 import { Desks } from '#server/clubs/desks.ts';
 import { Editions } from '#server/competitions/editions.ts';
 import { planOf } from '#server/competitions/plans.ts';
@@ -187,7 +187,8 @@ export const PEOPLE: Readonly<Record<string, Act>> = {
     const { playerId } = world.me;
     const clubs = world.service(Clubs);
     const club = clubs.find(world.service(Desks).seatOf(playerId)?.clubId ?? 0);
-    return !!club && club.ownerId !== playerId && clubs.expel(club, club.ownerId, playerId);
+    // He keeps the seat of a running game.
+    return !!club && roleIn(club, playerId) === Role.member && clubs.expel(club, club.ownerId, playerId);
   },
 
   'somebody leaves his desk'(world, rival) {
