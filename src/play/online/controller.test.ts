@@ -106,6 +106,15 @@ describe('a matched game', () => {
     expect(game.isSelfTurn()).toBe(true);
   });
 
+  it('goes on where its pairing finds the player on his way back to it', () => {
+    const table = new TestTable(KIND);
+    manager.startWatch(GAME_ID, true);
+    for (const op of [GameOp.QUICK_JOIN, GameOp.GAME]) table.push(op, table.record());
+    table.push(GameOp.MOVE, move(1));
+    const { game } = DRoom.rule ?? {};
+    expect([table.sentOps(), game?.currentStep, game?.roomType]).toEqual([['GAME'], 1, RoomType.FAST]);
+  });
+
   it('closes a refused search and says why', () => {
     const table = new TestTable(KIND);
     manager.startFast();

@@ -98,8 +98,6 @@ export class Entry {
 
   private isNextGame(record: DGame | undefined): boolean {
     const { twoGames, adapter } = this.game;
-    // Whoever is still on his way back into game 1 would be given game 2 as a watcher.
-    if (this.game.isOBServal()) return false;
     return twoGames.isInterval || (adapter.secondGameDisplaces && !!record && isSecondOfTwo(record));
   }
 
@@ -110,7 +108,8 @@ export class Entry {
 
   private onPaired(message: DGameResp, record: DGame | undefined, { competition }: { competition: boolean }): void {
     const { game } = this;
-    if (!game.checkGame(message, true) && !this.isNextGame(record)) return;
+    // Whoever is still on his way back into a game is given it by its record.
+    if (game.isOBServal() || (!game.checkGame(message, true) && !this.isNextGame(record))) return;
     if (!game.checkCode(message)) {
       if (!competition && game.adapter.leavesRefusedMatch) game.leaveGameUI();
       else game.end();
