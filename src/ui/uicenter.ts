@@ -22,7 +22,6 @@ interface WaitOptions {
 class UICenter extends ScreenStack {
   private preloader?: Screen<unknown>;
   private preloadFailed?: () => unknown;
-  private readonly withdrawnTips = new WeakSet<SystemTipOptions>();
 
   /** For a lock whose end is another message. It leaves the others alone. */
   lock(on: boolean): void {
@@ -32,21 +31,14 @@ class UICenter extends ScreenStack {
 
   /** Awaits an answer with the stage locked, whoever has asked. */
   lockUntil<T>(answer: Promise<T>): Promise<T> {
-    const holder = {};
-    uiloading.hold(holder, SPINNER_DELAY_MS);
-    return answer.finally(() => uiloading.letGo(holder));
+    uiloading.hold(answer, SPINNER_DELAY_MS);
+    return answer.finally(() => uiloading.letGo(answer));
   }
 
   /** Awaits an answer for an owner with the stage locked; the lock ends with the answer or with the owner. */
-  lockWhile<T>(owner: Owner, promise: Promise<T>): Promise<T> {
-    const holder = {};
-    uiloading.hold(holder, SPINNER_DELAY_MS);
-    const unlock = () => {
-      uiloading.letGo(holder);
-      withdraw();
-    };
-    const withdraw = owner.onRelease(unlock);
-    return owner.own(promise.finally(unlock));
+  lockWhile<T>(owner: Owner, answer: Promise<T>): Promise<T> {
+    const withdraw = owner.onRelease(() => uiloading.letGo(answer));
+    return owner.own(this.lockUntil(answer).finally(withdraw));
   }
 
   /** A toast; with `waitTime` in seconds, a countdown that blocks touches. */
@@ -116,12 +108,8 @@ class UICenter extends ScreenStack {
 
   /** Closes a tip that has been overtaken. If another covers it, it does not come back. */
   withdrawSystemTip(options: SystemTipOptions): void {
-    this.withdrawnTips.add(options);
+    options.isOver = () => true;
     if (this.getUI('UISystemMessage')?.data === options) this.hideSystemTip();
-  }
-
-  hasWithdrawn(options: SystemTipOptions): boolean {
-    return this.withdrawnTips.has(options);
   }
 
   hideSystemTip(): void {

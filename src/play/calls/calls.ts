@@ -53,6 +53,7 @@ class Calls extends Owner {
   forget(): void {
     this.release();
     this.waiting.clear();
+    this.asked = undefined;
     const callAll = () => this.waiting.forEach((call) => void this.call(call));
     this.watch(
       () => [uicenter.hold, this.isBusy],

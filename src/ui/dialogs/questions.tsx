@@ -37,10 +37,7 @@ export class UISystemMessage extends Screen<SystemTipOptions> {
     const unanswered = this.asked ? [...this.covered, this.asked] : this.covered;
     this.covered = unanswered.filter(({ tip }) => tip !== data.tip);
     this.asked = data;
-    this.watch(
-      () => !!data.isOver?.(),
-      (isOver) => isOver && this.answer(data.overCall),
-    );
+    this.closeIfSettled(data);
   }
 
   override onDisable(): void {
@@ -49,13 +46,13 @@ export class UISystemMessage extends Screen<SystemTipOptions> {
   }
 
   override onBackPress(): void {
-    this.answer(this.data.backCall);
+    this.closeAfter(this.data.backCall);
   }
 
   override close(): void {
     // Nothing behind it works while the server is down.
     if (this.data.tip === MAINTENANCE_TIP) return;
-    const covered = this.covered.filter((tip) => !uicenter.hasWithdrawn(tip));
+    const { covered } = this;
     super.close();
     const next = covered.at(-1);
     if (!next) return;
@@ -64,19 +61,19 @@ export class UISystemMessage extends Screen<SystemTipOptions> {
     uicenter.showSystemTip(next);
   }
 
-  private answer(callback: (() => unknown) | undefined): void {
+  override closeAfter(callback: (() => unknown) | undefined): void {
     this.asked = undefined;
-    this.closeAfter(callback);
+    super.closeAfter(callback);
   }
 
   render() {
     const { title, tip, okTxt, cancelTxt, onlyConfirm, okCall, cancelCall } = this.data;
-    const cancel = { name: 'btn_cancel', text: cancelTxt, onTap: () => this.answer(cancelCall) };
+    const cancel = { name: 'btn_cancel', text: cancelTxt, onTap: () => this.closeAfter(cancelCall) };
     return (
       <Question
         title={title}
         refuse={onlyConfirm ? undefined : cancel}
-        agree={{ name: 'btn_ok', text: okTxt, onTap: () => this.answer(okCall) }}
+        agree={{ name: 'btn_ok', text: okTxt, onTap: () => this.closeAfter(okCall) }}
       >
         {tip}
       </Question>

@@ -71,7 +71,8 @@ export abstract class BoardAttempt<
   protected answer(op: MessageOp, send: (question: Question, recordId: Id) => string): void {
     const { data, examData } = this;
     if (!data || !examData) return;
-    const isMissing = (now = this.data) => now?.num === data.num && now.book === data.book && !this.isAnswered(now);
+    const { num, book } = data;
+    const isMissing = () => this.data?.num === num && this.data.book === book && !this.isAnswered(this.data);
     this.answers.say(op, () => send(data, examData.recordId), isMissing);
   }
 
