@@ -106,5 +106,5 @@ test('a host is told of a damaged file, and of a folder that is none', () => {
   const file = newFile();
   writeFileSync(file, 'x'.repeat(9000));
   expect(troubleWith(file)).toMatch('it is damaged');
-  expect(troubleWith(join(file, 'pinglan.db'))).toMatch('DATA_DIR must be a folder');
+  expect(troubleWith(join(file, 'pinglan.db'))).toMatch('see that DATA_DIR is a folder');
 });

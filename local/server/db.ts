@@ -219,10 +219,15 @@ const TROUBLES: Record<string, string> = {
   SQLITE_CORRUPT: DAMAGED,
 };
 
+/** Of the driver, which gives none when it cannot even open the file, and of the folder. */
+const FILE_CODES = /^(|SQLITE_.*|EEXIST|ENOTDIR|EACCES|EPERM|EROFS|ENOSPC)$/;
+
 /** Why the file cannot be used, for whoever runs the server; nothing if the error has another cause. */
 export function troubleOf(error: unknown): string | undefined {
-  if (!(error instanceof Error && 'code' in error)) return undefined;
-  return TROUBLES[String(error.code)] ?? `DATA_DIR must be a folder that this server may write to (${error.message})`;
+  if (!(error instanceof Error && 'code' in error && FILE_CODES.test(String(error.code)))) return undefined;
+  return (
+    TROUBLES[String(error.code)] ?? `see that DATA_DIR is a folder that this server may write to (${error.message})`
+  );
 }
 
 /** The driver takes no booleans, and would store a whole number as a real one. */
