@@ -139,7 +139,7 @@ it('a link that is opened on the way back to a running level does not lose the w
   await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
   await world.until(() => world.service(CaptureGames).running(world.me.playerId));
   await world.reload();
-  const isOffered = () => world.text('UISystemMessage').includes('吃子游戏有正在进行中');
+  const isOffered = () => world.text('UISystemMessage').includes('吃子游戏正在进行中');
   await world.until(isOffered);
   await world.pass(500);
   world.line.doom('api/player/query/props', 1000);
