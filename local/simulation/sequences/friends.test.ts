@@ -69,6 +69,21 @@ it.each(['its push comes late', 'the line breaks', 'the socket has died unnotice
   },
 );
 
+it('a message shows though it was marked read with the one before it, and its push was lost', async () => {
+  const world = await World.open();
+  const { api, id } = await world.rival(GameKind.unknown);
+  world.service(Friends).befriend(world.me.playerId, id);
+  const write = (content: string) => api.get('api/friends/sendmsg', { friendsId: world.me.playerId, content });
+  uicenter.show('ChatMessage', UILayer.sceneTop, { data: { playerId: id } });
+  await world.pass(1000);
+  const { length } = world.line.requested;
+  await write('在吗');
+  while (!world.line.requested.slice(length).includes('api/friends/find')) await world.pass(1);
+  world.line.deaden();
+  await write('下一盘？');
+  await world.until(() => world.text('ChatMessage').includes('在吗下一盘？'));
+});
+
 it('what a friend writes counts in the lobby and is listed, also after a break of the line, until it has been read', async () => {
   const world = await World.open();
   const { api, id } = await world.rival(GameKind.unknown);

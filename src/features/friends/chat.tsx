@@ -23,7 +23,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { useDragScroll } from '#ui/widgets/drag.ts';
 import { EmojiPicker } from '#ui/widgets/emoji-picker.tsx';
 import css from './chat.module.css';
-import { collectUnread, findLastSent, historyWith, remember, sendTo } from './history.ts';
+import { collectUnread, findLast, historyWith, remember, sendTo } from './history.ts';
 import type { FriendData } from './navigation.ts';
 
 const MAX_TYPED = 140;
@@ -64,9 +64,9 @@ export class UIChatMessage extends Screen<FriendData> {
     this.emojiShown = false;
     this.watch(() => SocketListener.newPrivateMsg, this.onMessage, { skipFirst: true });
     // Nothing is pushed while the socket is down.
-    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
-      void this.catchUp();
-      void this.findUnanswered();
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, async () => {
+      await this.catchUp();
+      await this.takeLast();
     });
     void this.catchUp();
     void this.loadReportIds();
@@ -120,15 +120,15 @@ export class UIChatMessage extends Screen<FriendData> {
     if (this.draft.startsWith(unanswered)) this.draft = this.draft.slice(unanswered.length);
   }
 
-  /** Its own push may be lost, too. */
-  private async findUnanswered(): Promise<void> {
-    const message = this.unanswered && (await this.own(findLastSent(this.data.playerId)));
+  /** Its push may be lost, and a friend's be marked read with the one before it. */
+  private async takeLast(): Promise<void> {
+    const message = await this.own(findLast(this.data.playerId));
     if (message) this.take(message);
   }
 
   private async send(): Promise<void> {
     if (!this.draft) return uicenter.createWaitBox('请输入要说的话');
-    await this.findUnanswered();
+    if (this.unanswered) await this.takeLast();
     const text = this.draft;
     if (!text) return;
     this.draft = '';
@@ -142,7 +142,7 @@ export class UIChatMessage extends Screen<FriendData> {
     tellFailure(reply);
     if (!isMissing(reply)) return;
     this.unanswered = text;
-    void this.findUnanswered();
+    void this.takeLast();
   }
 
   private addEmoji(code: string): void {

@@ -30,13 +30,14 @@ function messageOf(record: FriendsMsgUnRead): PrivateMsg {
   return { id: sendPlayerid, keyId, msgId: String(id), avatar, nickName, content, sendTime };
 }
 
-/** The conversation's last message, if it is the player's own and has not come by its push. */
-export async function findLastSent(friendId: string): Promise<PrivateMsg | undefined> {
+/** The conversation's last message, if it has not come by its push. */
+export async function findLast(friendId: string): Promise<PrivateMsg | undefined> {
   const reply = await FriendsMsg.getFriendMsgList();
   const last = reply.ok && reply.data.find((conversation) => otherParty(conversation) === friendId);
-  if (!last || last.sendPlayerid !== DUser.playerId) return undefined;
+  if (!last) return undefined;
   // A conversation bears the other party's name and picture.
-  const message = { ...messageOf(last), nickName: DUser.nickName, avatar: DUser.avatar };
+  const own = last.sendPlayerid === DUser.playerId && { nickName: DUser.nickName, avatar: DUser.avatar };
+  const message = { ...messageOf(last), ...own };
   return isKnown(message) ? undefined : message;
 }
 
@@ -49,7 +50,7 @@ export async function sendTo(friendId: string, text: string): Promise<HttpResult
     historyWith(friendId)
       .slice(length)
       .some(({ id, content }) => id === DUser.playerId && content === text);
-  const message = reply.ok && !isHeard() && (await findLastSent(friendId));
+  const message = reply.ok && !isHeard() && (await findLast(friendId));
   if (message && uid === DUser.uid) remember(message);
   return reply;
 }
