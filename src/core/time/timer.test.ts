@@ -33,6 +33,16 @@ it('counts down to its target, leaving out a pause', () => {
   expect(reached.mock.calls).toEqual([[0, 0]]);
 });
 
+it('goes on when the phone’s clock is set back', () => {
+  const seen: number[] = [];
+  timer.initTimer(10, 0, 1000, (seconds) => seen.push(seconds));
+  vi.advanceTimersByTime(1000);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  vi.advanceTimersByTime(2000);
+  expect(seen[0]).toBe(9);
+  expect([7, 8]).toContain(seen.at(-1));
+});
+
 it('follows the wall clock when ticks are missed, and ends with its owner', () => {
   const seen: number[] = [];
   timer.initTimer(0, undefined, 1000, (seconds) => seen.push(seconds));

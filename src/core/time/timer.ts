@@ -8,8 +8,16 @@ export type TargetHandler = (seconds: number, ms: number) => void;
 
 export type TimeSource = () => number;
 
-/** For whatever a server also counts: it runs on in the background. */
-export const wallTime: TimeSource = () => Date.now();
+let latest = 0;
+let setBack = 0;
+
+/** For whatever a server also counts: it runs on in the background, and when the phone's clock is set back. */
+export const wallTime: TimeSource = () => {
+  const now = Date.now() + setBack;
+  if (now < latest) setBack += latest - now;
+  else latest = now;
+  return latest;
+};
 /** Stands still in the background. */
 export const appTime: TimeSource = () => clock.now;
 

@@ -1,3 +1,4 @@
+import { wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import {
   type ClockFields,
@@ -105,7 +106,7 @@ export class DGamePlayer {
   /** One tick of the player to move; `game.stp` must be the current step. False when he has no clock. */
   startCutDown(game: GameRecord): boolean {
     if (this.tp === ClockType.None) return false;
-    const now = Math.round(Date.now() / 1000);
+    const now = Math.round(wallTime() / 1000);
     const elapsed = this.timeS ? now - this.timeS : 0;
     this.timeS = now;
 

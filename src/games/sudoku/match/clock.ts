@@ -1,3 +1,4 @@
+import { wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import type { ReplayClock } from '#play/replay/record-play.ts';
@@ -18,9 +19,9 @@ export class MatchClock extends Owner implements ReplayClock {
   }
 
   setTimer(elapsed: number): void {
-    const origin = Date.now() - elapsed * 1000;
+    const origin = wallTime() - elapsed * 1000;
     this.stopTimer();
-    this.every(1000, () => this.refreshTime(Math.round((Date.now() - origin) / 1000)));
+    this.every(1000, () => this.refreshTime(Math.round((wallTime() - origin) / 1000)));
     this.refreshTime(elapsed);
   }
 
