@@ -186,26 +186,32 @@ it('a link does not lead him away from the table to which he is coming back on a
   await world.until(() => world.screens.at(-1) === 'UIClubSuccess');
 });
 
-it('a club game that begins while he plays a capture level is offered there, and waits until he leaves that', async () => {
-  const { world, says, sit } = await inClub();
-  await sit();
-  await world.tapThrough('btn_start');
-  await world.pass(500);
-  await world.reload();
-  await world.until(() => world.text('UISystemMessage').includes('进入对局'));
-  // As by a link.
-  uicenter.removeUI('UISystemMessage');
-  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
-  await world.until(() => uicenter.hold);
-  says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK);
-  await world.until(() => world.game);
-  await world.until(() => world.text('UISystemMessage').includes('本关会继续计时'));
-  await world.tap('btn_cancel');
-  await world.pass(1000);
-  expect(world.screens.at(-1)).toBe('EatGame');
-  await world.back();
-  await world.until(() => world.screens.at(-1) === 'UIClubCChessGame');
-});
+it.each<[string, (world: World) => Promise<unknown>]>([
+  ['puts off', (world) => world.tap('btn_cancel')],
+  ['closes with the back key', (world) => world.back()],
+])(
+  'a club game that begins while he plays a capture level, and that he %s there, waits until he leaves that',
+  async (_, answer) => {
+    const { world, says, sit } = await inClub();
+    await sit();
+    await world.tapThrough('btn_start');
+    await world.pass(500);
+    await world.reload();
+    await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+    // As by a link.
+    uicenter.removeUI('UISystemMessage');
+    await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
+    await world.until(() => uicenter.hold);
+    says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK);
+    await world.until(() => world.game);
+    await world.until(() => world.text('UISystemMessage').includes('本关会继续计时'));
+    await answer(world);
+    await world.pass(1000);
+    expect(world.screens.at(-1)).toBe('EatGame');
+    await world.back();
+    await world.until(() => world.screens.at(-1) === 'UIClubCChessGame');
+  },
+);
 
 it('whoever has lost his seat meanwhile sees the result too, and no rematch', async () => {
   const { world, rival, begin, seat } = await inClub();

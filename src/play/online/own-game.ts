@@ -109,6 +109,7 @@ const ownGame: Call = {
       okTxt: '进入对局',
       cancelTxt: '稍后进入',
       ...answers,
+      backCall: answers.cancelCall,
     }),
   async look() {
     const game = await findOwnGame(search);
