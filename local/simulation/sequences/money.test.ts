@@ -8,6 +8,7 @@ import { DCheckersExchangeCode } from '#modes/exams/services/checkers.ts';
 import { CGoBangExamineCardExchange, CGoBangSimulationInvite } from '#modes/exams/services/gobang.ts';
 import { showRoulette } from '#net/activities/lottery.ts';
 import { CMall } from '#net/pay/mall.ts';
+import { unverifiedReceipts } from '#net/pay/receipts.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
@@ -339,4 +340,14 @@ it('an estimate whose answer is lost costs one kit, and the next tap shows it', 
   expect(world.service(Inventory).count(world.me.playerId, KIT.productId)).toBe(0);
   await world.tapThrough('btn_situation');
   await world.until(() => world.text('GoGame').includes('关闭形势'));
+});
+
+it('a cleaned cache keeps the proof of ingots that the server has still to confirm', async () => {
+  const world = await World.open();
+  const receipt = { receiptData: '1000000800000001' };
+  unverifiedReceipts.add(receipt);
+  uicenter.show('CleanCache', UILayer.sceneTop);
+  await world.tapThrough('btn_confirm');
+  await world.until(() => !world.screens.includes('CleanCache'));
+  expect(unverifiedReceipts.list()).toEqual([receipt]);
 });

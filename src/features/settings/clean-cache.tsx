@@ -1,11 +1,15 @@
 import { DCache } from '#core/storage/cache.ts';
+import { unverifiedReceipts } from '#net/pay/receipts.ts';
 import { Question } from '#ui/kit/dialog.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 
 export class UICleanCache extends Screen {
   private clean(): void {
+    const receipts = unverifiedReceipts.list();
     DCache.clear();
+    // What he has paid for is still owed to him.
+    for (const receipt of receipts) unverifiedReceipts.add(receipt);
     uicenter.createWaitBox('清理成功');
     this.close();
   }
