@@ -97,7 +97,7 @@ function troubleWith(file: string): string | undefined {
 test('a second server on the same file is turned away until the first has closed', () => {
   const file = newFile();
   const first = new Db(file);
-  expect(troubleWith(file)).toMatch('another server uses it');
+  expect(troubleWith(file)).toMatch('another program uses it');
   first.close();
   expect(troubleWith(file)).toBeUndefined();
 });

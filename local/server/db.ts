@@ -212,7 +212,7 @@ export class Collection<T> {
 const FULL = 'the disk is full. Make room';
 const DAMAGED = 'it is damaged. Put a copy in its place, or move it away to start afresh';
 const TROUBLES: Record<string, string> = {
-  SQLITE_BUSY: 'another server uses it. Stop that one, or give this one a folder of its own with DATA_DIR=…',
+  SQLITE_BUSY: 'another program uses it. Stop that one; a second server needs a folder of its own, DATA_DIR=…',
   SQLITE_FULL: FULL,
   ENOSPC: FULL,
   SQLITE_NOTADB: DAMAGED,

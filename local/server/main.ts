@@ -48,7 +48,12 @@ export async function serve(appDir: string): Promise<void> {
     console.log('枰澜 goes on.');
   };
   const server = await serverFromEnvironment(appDir, onFailure);
-  await server.listen(PORT, HOST);
+  await server.listen(PORT, HOST).catch(async (error) => {
+    // Meanwhile another server may have taken the port, and would find the file held.
+    await server.close();
+    running = undefined;
+    throw error;
+  });
 }
 
 /** A fault of ours keeps its stack. */
