@@ -42,6 +42,15 @@ test('a lost connection comes back by itself, or at a tap once three attempts ha
   await expect(me.screen('UISystemMessage')).not.toBeAttached();
 });
 
+test('a page without the platform’s keys, as on plain HTTP from another machine, reaches its game server', async ({
+  newPlayer,
+  server,
+}) => {
+  const withoutKeys = () => Reflect.deleteProperty(Crypto.prototype, 'subtle');
+  const me = await newPlayer({ prepare: (page) => page.addInitScript(withoutKeys) });
+  await online(server, me);
+});
+
 test('a phone that loses its network hangs up, and returns with the network', async ({
   newPlayer,
   server,

@@ -28,17 +28,18 @@ function mapBlocks(bytes: string, size: number, convert: (block: string) => stri
   return result;
 }
 
-/** Works off the main thread where the platform can. */
-export function generateKeyPair(): Promise<KeyPair> {
-  return new Promise((resolve, reject) => {
-    pki.rsa.generateKeyPair({ bits: KEY_BITS }, (error, pair) => {
-      if (error) return reject(error);
-      resolve({
-        publicKey: toText(pki.publicKeyToAsn1(pair.publicKey)),
-        privateKey: toText(pki.wrapRsaPrivateKey(pki.privateKeyToAsn1(pair.privateKey))),
-      });
-    });
+/** The platform makes them, but not for a plain HTTP page from another machine: there it takes a moment on the main thread. */
+export async function generateKeyPair(): Promise<KeyPair> {
+  const { crypto } = globalThis as { crypto?: { subtle?: object } };
+  const pair = await new Promise<forge.pki.rsa.KeyPair>((resolve, reject) => {
+    if (crypto?.subtle)
+      pki.rsa.generateKeyPair({ bits: KEY_BITS }, (error, made) => (error ? reject(error) : resolve(made)));
+    else resolve(pki.rsa.generateKeyPair({ bits: KEY_BITS }));
   });
+  return {
+    publicKey: toText(pki.publicKeyToAsn1(pair.publicKey)),
+    privateKey: toText(pki.wrapRsaPrivateKey(pki.privateKeyToAsn1(pair.privateKey))),
+  };
 }
 
 /** Throws on a key of unusual size: anyone may send a server one, and a tiny or huge one would keep it busy for ever. */
