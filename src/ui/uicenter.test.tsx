@@ -191,7 +191,7 @@ describe('the standard dialogs', () => {
     expect(names()).toEqual([]);
   });
 
-  it('brings an unanswered tip back after those that came over it', () => {
+  it('brings an unanswered tip back after those that came over it, unless it has been withdrawn', () => {
     const answers: string[] = [];
     const ask = (tip: string, next?: string) => {
       const backCall = () => {
@@ -200,7 +200,10 @@ describe('the standard dialogs', () => {
       };
       uicenter.showSystemTip({ tip, backCall });
     };
+    const settled = { tip: '重试', backCall: () => answers.push('重试') };
+    uicenter.showSystemTip(settled);
     for (const tip of ['奖金', '邀请', '断线', '断线']) ask(tip, tip === '邀请' ? '满员' : undefined);
+    uicenter.withdrawSystemTip(settled);
     for (let tips = 4; tips > 0; tips--) uicenter.popUIByStep();
     expect([answers, names()]).toEqual([['断线', '邀请', '满员', '奖金'], []]);
   });
