@@ -91,7 +91,7 @@ export class Round {
     this.others = Object.entries(PEOPLE).map(([name, act]) => [name, () => this.letAct(act)]);
     this.quitters = Object.entries(QUITTERS).map(([name, act]) => [
       `${name} as he agrees`,
-      () => this.agreeInVain(act),
+      () => this.agreeInVain(name, act),
     ]);
   }
 
@@ -185,8 +185,8 @@ export class Round {
     return act(world, rival);
   }
 
-  private async agreeInVain(quit: (world: World, rival: Rival) => unknown): Promise<void> {
-    this.lostPlace ??= await findLostPlace(this.world, () => this.letAct(quit));
+  private async agreeInVain(end: string, quit: (world: World, rival: Rival) => unknown): Promise<void> {
+    this.lostPlace ??= await findLostPlace(this.world, end, () => this.letAct(quit));
   }
 
   /** They play for a while. */

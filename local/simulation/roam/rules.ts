@@ -20,6 +20,7 @@ import { Hold } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { anyMove, pick } from '../moves.ts';
 import { labelOf, type World } from '../world.ts';
+import { countVain } from './figures.ts';
 import { deskOf, moveForRival, roundAwaiting } from './people.ts';
 
 // What holds whenever everything has been said and heard. A rule gives the faults that it finds.
@@ -265,7 +266,7 @@ const isInviting = ({ game: { room, status } }: Table, playerId: string) =>
   room?.friendId === playerId && !room.isRefused && status === GameState.Waiting;
 
 /** Whoever says yes to what is over by then keeps his place. */
-export async function findLostPlace(world: World, quit: () => unknown): Promise<string | undefined> {
+export async function findLostPlace(world: World, end: string, quit: () => unknown): Promise<string | undefined> {
   const { playerId } = world.me;
   const placesOf = () => {
     const { search, ...waits } = waitsOf(world);
@@ -279,7 +280,7 @@ export async function findLostPlace(world: World, quit: () => unknown): Promise<
   const isOpen = (table: Table) =>
     isInviting(table, playerId) && world.service(Hub).isOnline(table.game.room?.creator ?? '');
   if (roundAwaiting(world, playerId) || world.service(Games).all().some(isOpen)) return undefined;
-  await world.tap('btn_ok');
+  if (await world.tap('btn_ok')) countVain(end + (before.length ? ' (from a place)' : ''));
   await world.pass(3000);
   const lost = before.find((place) => !placesOf().includes(place));
   return lost && !world.game ? `he has left his ${lost} for nothing` : undefined;
