@@ -213,7 +213,9 @@ export function watchEnds(world: World) {
       const leaves = up.slice(-3).some((name) => LEAVING.includes(name));
       // Nobody can tell him of a game that begins and ends while the line is dead. It is among his records.
       const isKnown = Math.max(0, ...world.line.heard.values()) > beganAt;
-      if (isKnown && !leaves && isHis(game)) unseen = GameKind[game.terms.kind];
+      // He is being called to this very round, and lets it go by.
+      const isAwaited = CALLS.round.test(world.text('UISystemMessage'));
+      if (isKnown && !isAwaited && !leaves && isHis(game)) unseen = GameKind[game.terms.kind];
     });
   };
   listen();
