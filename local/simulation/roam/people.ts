@@ -132,12 +132,14 @@ export const QUITTERS: Readonly<Record<string, Act>> = {
   },
 };
 
+export const invite: Act = ({ me }, rival) => rival.say(GameOp.NEW, { ...ROOM_TERMS, friendId: me.playerId });
+
 /** What else the others do. */
 export const PEOPLE: Readonly<Record<string, Act>> = {
   ...COMERS,
   ...QUITTERS,
 
-  'a friend invites him': ({ me }, rival) => rival.say(GameOp.NEW, { ...ROOM_TERMS, friendId: me.playerId }),
+  'a friend invites him': invite,
 
   'the rival gives up his search': (_, rival) => rival.say(GameOp.CANCEL),
 

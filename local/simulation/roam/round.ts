@@ -3,6 +3,8 @@ import { AuthStatus } from '#protocol/replies/profile.ts';
 import { type Random, seededRandom } from '#rules/opponent.ts';
 import { Games } from '#server/game/games.ts';
 import { Hub } from '#server/socket/hub.ts';
+import { Hold } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { lifecycle } from '../../../src/app/lifecycle.ts';
 import { FPushMessage } from '../../../src/app/links/pushes.ts';
 import { FRout } from '../../../src/app/links/routes.ts';
@@ -11,7 +13,7 @@ import type { Rival } from '../rival.ts';
 import { labelOf, World } from '../world.ts';
 import { FAULTS } from './faults.ts';
 import { countGames, countRound } from './figures.ts';
-import { COMERS, moveForRival, PEOPLE, QUITTERS } from './people.ts';
+import { COMERS, invite, moveForRival, PEOPLE, QUITTERS } from './people.ts';
 import {
   clearView,
   findDeadGame,
@@ -171,6 +173,8 @@ export class Round {
   private choose(): Act {
     const { random, world } = this;
     if (isCalled(world) && random() < 0.3) return pick(this.quitters, random);
+    // Else he would seldom be called away from what he can lose.
+    if (uicenter.hold === Hold.place && random() < 0.05) return ['a friend invites him', () => this.letAct(invite)];
     const draw = random();
     if (draw < 0.12) return pick(this.faults, random);
     if (draw < 0.27) return pick(this.others, random);

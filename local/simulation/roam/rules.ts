@@ -264,8 +264,12 @@ const CALL_MS = 10_000;
 export const isCalled = (world: World): boolean =>
   Object.values(CALLS).some((call) => call.test(world.text('UISystemMessage')));
 
-const isInviting = ({ game: { room, status } }: Table, playerId: string) =>
-  room?.friendId === playerId && !room.isRefused && status === GameState.Waiting;
+/** Nobody is invited to the room of a host who has gone. */
+const isInviting = (world: World, { game: { room, status } }: Table) =>
+  room?.friendId === world.me.playerId &&
+  !room.isRefused &&
+  status === GameState.Waiting &&
+  world.service(Hub).isOnline(room.creator);
 
 /** Whoever says yes to what is over by then keeps his place. */
 export async function findLostPlace(world: World, end: string, quit: () => unknown): Promise<string | undefined> {
@@ -279,9 +283,11 @@ export async function findLostPlace(world: World, end: string, quit: () => unkno
   // A push leads to a competition's page at any time.
   const mayEnd = CALLS.invitation.test(world.text('UISystemMessage')) || roundAwaiting(world, playerId);
   if (!mayEnd || (await quit()) === false) return undefined;
-  const isOpen = (table: Table) =>
-    isInviting(table, playerId) && world.service(Hub).isOnline(table.game.room?.creator ?? '');
-  if (roundAwaiting(world, playerId) || world.service(Games).all().some(isOpen)) return undefined;
+  const isOpen = world
+    .service(Games)
+    .all()
+    .some((table) => isInviting(world, table));
+  if (isOpen || roundAwaiting(world, playerId)) return undefined;
   if (await world.tap('btn_ok')) countVain(end + (before.length ? ' (from a place)' : ''));
   await world.pass(3000);
   const lost = before.find((place) => !placesOf().includes(place));
@@ -310,7 +316,7 @@ export function watchCalls(world: World) {
       // The call takes a moment.
       if (Date.now() - begunAt < CALL_MS) return undefined;
       if (edition && calledAt.round < begunAt) return `he is not called to round ${edition.rounds.length}`;
-      const isUnheard = (table: Table) => isInviting(table, playerId) && calledAt.invitation < table.game.createdAt;
+      const isUnheard = (table: Table) => isInviting(world, table) && calledAt.invitation < table.game.createdAt;
       return world.service(Games).all().some(isUnheard) ? 'he is not told of an invitation' : undefined;
     },
   };
