@@ -2,7 +2,9 @@ import { Clock, TriangleAlert } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { Countdown, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
+import { untilAnswered } from '#net/http/failure.ts';
 import { LatestAnswer } from '#net/http/latest-answer.ts';
+import { DAmbitus } from '#net/pay/goods.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { tellOrderTimedOut } from '#net/pay/payment.ts';
 import { FEATHER_PAY_TYPE, type MarketOrder, OrderStatus } from '#protocol/replies/market.ts';
@@ -64,8 +66,14 @@ export class UISignDetail extends Screen<{ orderNo: string }> {
   private async load(): Promise<void> {
     if (!this.isOpen) return;
     this.failure = undefined;
+    const { orderNo } = this.data;
+    const read = async () =>
+      this.order
+        ? // It may have been paid since, and must not be offered for payment again.
+          untilAnswered(this, () => DAmbitus.reqAmbitusSignDetail(orderNo))
+        : this.own(CMall.reqAmbitusSignDetail(orderNo));
     // Coming back from the payment app asks twice.
-    const reply = await this.latest.of(this.own(CMall.reqAmbitusSignDetail(this.data.orderNo)));
+    const reply = await this.latest.of(read());
     if (!reply) return;
     this.failure = reply.ok ? undefined : reply.msg;
     if (!reply.ok) return;
