@@ -186,6 +186,21 @@ it('an invitation that comes during a search is refused by the game that is foun
   expect([world.screens.at(-1), isInvited(world)]).toEqual(['ChessGame', false]);
 });
 
+it('an invitation that comes during a search is not put to him once its room has gone', async () => {
+  const world = await World.open();
+  const [host, other] = [await world.rival(GameKind.checkers), await world.rival(GameKind.checkers)];
+  await world.tapThrough('btn_chess', 'btn_fast_fight');
+  const terms = { tm: 600, st: 60, pst: 60, c: 0, gt: GameGt.FRIEND, friendId: world.me.playerId };
+  const room = host.say(GameOp.NEW, terms);
+  await world.pass(1000);
+  host.say(GameOp.DEL, undefined, { groupId: room?.group_id });
+  await world.tap('btn_cancel_matching');
+  await world.pass(3000);
+  expect(isInvited(world)).toBe(false);
+  other.say(GameOp.NEW, terms);
+  await world.until(() => isInvited(world));
+});
+
 it('an invitation that could not be sent is not said to be', async () => {
   const world = await World.open();
   const guest = await world.rival(GameKind.checkers);

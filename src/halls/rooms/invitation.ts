@@ -1,5 +1,7 @@
 import { CSystemMessageMgr } from '#net/messages/system-tips.ts';
 import { jsonFromResp } from '#net/socket/hear.ts';
+import { answerTo } from '#net/socket/said.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { calls } from '#play/calls/calls.ts';
 import { findRoom } from '#play/calls/rooms.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -36,12 +38,16 @@ export class FriendsInteraction {
       this.clearView();
       void CGameMgr.startJoin(roomCode, kind);
     };
+    const isGone = async () => {
+      const room = await answerTo(GameOp.GAME, CSocket.reqJoinCode(kind, roomCode));
+      return room?.code === GameRespCode.GAME_GONE;
+    };
     calls.put({
       kind: 'an invitation',
       id: gameId,
       ask: ({ okCall, cancelCall, ...more }) => CSystemMessageMgr.showFightInvite(name, kind, okCall, cancelCall, more),
-      // It is pushed again after a login, and he may have said yes.
-      stands: async () => !CGameMgr.isShowing(gameId, kind),
+      // It is pushed again after a login, and he may have said yes. While it waited, its room may have gone.
+      stands: async () => !CGameMgr.isShowing(gameId, kind) && !(await isGone()),
       look: async () => (await findRoom(roomCode, kind)) && join,
       decline: () => CGameMgr.refuseInvite(kind, gameId),
     });
