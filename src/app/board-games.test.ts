@@ -80,14 +80,11 @@ describe.each(['cchess', 'chess', 'checkers', 'go', 'gobang'] as const)('what %s
     expect([game?.isEleGame, hasClock]).toEqual(Array(2).fill(isOneOf('cchess', 'go')));
   });
 
-  it('rewards a newcomer’s agreed draw, and tells the server when he leaves its review', () => {
-    const { table, game } = play();
+  it('rewards a newcomer’s agreed draw', () => {
+    const { table } = play();
     DUser.guidance = Guidance.Newcomer;
     table.push(GameOp.CNF_DRAW, { a: true, s: GameState.Ended, rs: '1/2-1/2' });
     expect(table.screens.has('GetItem')).toBe(isOneOf('checkers', 'gobang'));
-    game?.enterRoom(RoomType.OBSERVAL);
-    game?.leaveRoom();
-    expect(table.sentOps().includes('LEAVE')).toBe(isOneOf('checkers', 'gobang'));
   });
 
   it('deletes the rooms that it still holds', async () => {

@@ -131,6 +131,17 @@ class UICenter extends ScreenStack {
     this.setScreenMode(portrait ? 'vertical' : 'horizontal');
   }
 
+  /** Whether it has succeeded. */
+  preload(button: EHallBtnType): Promise<boolean> {
+    return new Promise((resolve) => {
+      this.showPreLoadUI(
+        button,
+        () => resolve(true),
+        () => resolve(false),
+      );
+    });
+  }
+
   get isPreloading(): boolean {
     return this.open.some(({ name }) => name === 'preloadUI');
   }

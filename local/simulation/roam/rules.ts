@@ -1,5 +1,6 @@
 import { FATES } from '#play/calls/calls.ts';
 import { DRoom } from '#play/model/room.ts';
+import { CGameMgr } from '#play/router.ts';
 import { pointName } from '#play/stones/position.ts';
 import { ClockType, GameState } from '#protocol/game.ts';
 import { GameGt, GameKind, isPlayableKind } from '#protocol/kinds.ts';
@@ -316,7 +317,10 @@ export function watchCalls(world: World) {
       // The call takes a moment.
       if (Date.now() - begunAt < CALL_MS) return undefined;
       if (edition && calledAt.round < begunAt) return `he is not called to round ${edition.rounds.length}`;
-      const isUnheard = (table: Table) => isInviting(world, table) && calledAt.invitation < table.game.createdAt;
+      // A link may have led him into that very room.
+      const isShown = ({ id, game }: Table) => CGameMgr.isShowing(id, game.terms.kind);
+      const isUnheard = (table: Table) =>
+        isInviting(world, table) && !isShown(table) && calledAt.invitation < table.game.createdAt;
       return world.service(Games).all().some(isUnheard) ? 'he is not told of an invitation' : undefined;
     },
   };

@@ -337,6 +337,22 @@ it.each(['before he answers the first', 'while he reads its rules'])(
   },
 );
 
+it('a link whose answer is lost, or that leads to his own room, leaves him there', async () => {
+  const scene = await Scene.at('btn_chess btn_friends');
+  const { world, friend } = scene;
+  const own = world.service(Games).waitingRoomOf(world.me.playerId)?.game;
+  await scene.losesNothing(() => FRout.webReq({ t: '2', m: String(own?.terms.kind), n: own?.room?.code }));
+  const { id, code } = scene.opensRoom();
+  friend.say(GameOp.DEL, undefined, { groupId: id });
+  await scene.losesNothing(async () => {
+    world.line.cutAt(GameOp.GAME, 'up');
+    openLink(code);
+    await world.until(() => !world.line.up);
+    world.line.restore();
+    await world.until(() => world.toasts.includes('房间不存在或已解散'));
+  });
+});
+
 it('an invitation costs him nothing while maintenance is near', async () => {
   const scene = await Scene.at('img_topic1');
   await scene.losesNothing(async () => {

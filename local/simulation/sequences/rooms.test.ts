@@ -259,6 +259,32 @@ it.each([
   await world.until(() => world.screens.at(-1)?.endsWith('Result'));
 });
 
+it.each([go, cchess, chess, checkers, gobang, sudoku])(
+  'nobody waits for a rematch with a player who has gone back from the result (%i)',
+  async (kind) => {
+    const world = await World.open();
+    const { rival, groupId } = await invitedGame(world, kind);
+    rival.say(GameOp.RESIGN, {}, { groupId });
+    await world.tapThrough('btn_back');
+    await world.pass(500);
+    rival.say(GameOp.AGAIN, {}, { groupId });
+    await world.until(() => rival.heard(GameOp.AGAIN)?.msg === '对方已离开', 1000);
+  },
+);
+
+it('a rematch reaches whoever has missed the end of the game', async () => {
+  const world = await World.open();
+  const { rival, groupId } = await invitedGame(world);
+  world.line.cut();
+  rival.say(GameOp.RESIGN, {}, { groupId });
+  await world.pass(500);
+  world.line.restore();
+  await world.until(() => world.screens.at(-1) === 'GoBangResult');
+  await world.pass(1000);
+  rival.say(GameOp.AGAIN, {}, { groupId });
+  await world.until(() => world.screens.at(-1) === 'GoAgainApply');
+});
+
 const canMove = () => !!document.querySelector('[data-screen="GoBangGame"] [data-can-move="true"]');
 
 it('opens the board again after a move that was lost with the line', async () => {

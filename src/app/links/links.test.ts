@@ -6,6 +6,7 @@ import { LoginMgr } from '#net/session/login.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { fakeFetch } from '#net/testing/fake-fetch.ts';
 import { CGameMgr } from '#play/router.ts';
+import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
 import { GameOp, localToSvrOp } from '#protocol/operations.ts';
 import type { DClubTableInfo } from '#protocol/replies/clubs.ts';
 import { EHallBtnType } from '#ui/hall-table.ts';
@@ -20,19 +21,24 @@ afterEach(() => {
 
 const answer = <T>(data: T) => ({ ok: true as const, data, reply: { code: 1, result: data } });
 
-it('carries out every readable game link two seconds later', async () => {
+it('carries out a readable game link two seconds later, once its game has been found', async () => {
   vi.spyOn(LoginMgr, 'isLogin', 'get').mockReturnValue(true);
-  vi.spyOn(uicenter, 'showPreLoadUI').mockImplementation((_hall, done) => void done());
-  vi.spyOn(CSocket, 'send').mockReturnValue('');
+  vi.spyOn(uicenter, 'preload').mockResolvedValue(true);
+  const send = vi.spyOn(CSocket, 'send').mockReturnValue('request');
   const join = vi.spyOn(CGameMgr, 'startJoin').mockResolvedValue();
   const watch = vi.spyOn(CGameMgr, 'startWatch').mockReturnValue();
-  FRout.webReq({ url: encodeURIComponent('pinglan://?param={"t":"2",+"m":"2","n":"123456"}') });
-  FRout.webReq({ t: '2', m: 3, n: '12345' });
+  const follow = async (link: Parameters<typeof FRout.webReq>[0], kind: PlayableKind) => {
+    FRout.webReq(link);
+    await vi.advanceTimersByTimeAsync(1999);
+    expect(send).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    CSocket.handlerMessage({ op: localToSvrOp(GameOp.GAME, kind), code: 1, request_id: 'request' });
+    await vi.advanceTimersByTimeAsync(0);
+    send.mockClear();
+  };
   for (const url of ['%', 'pinglan://?param={', 'https://example.com/', 7]) FRout.webReq({ url });
-
-  await vi.advanceTimersByTimeAsync(1999);
-  expect(join).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(1);
+  await follow({ url: encodeURIComponent('pinglan://?param={"t":"2",+"m":"2","n":"123456"}') }, GameKind.cchess);
+  await follow({ t: '2', m: 3, n: '12345' }, GameKind.chess);
   expect([join.mock.calls, watch.mock.calls]).toEqual([[['123456', 2]], [['12345', 3]]]);
   expect(CGameMgr.gameFromWeb).toBe(true);
 });

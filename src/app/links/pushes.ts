@@ -23,15 +23,12 @@ export const competitionCall = (code: string): Call => ({
   async look() {
     const rule = await DMatchRule.req(code);
     if (!rule.ok) return void tellFailure(rule);
-    const open = () => {
+    if (!(await uicenter.preload(EHallBtnType.COMPETITION))) return undefined;
+    return () => {
       // A finished game's screen would take the next game, beneath the competition's page.
       frinedsInteration.clearView();
       uicenter.show('CompetitionDetail', UILayer.sceneTop, { data: rule.data });
     };
-    return new Promise((resolve) => {
-      const failed = () => resolve(undefined);
-      uicenter.showPreLoadUI(EHallBtnType.COMPETITION, () => resolve(open), failed);
-    });
   },
 });
 

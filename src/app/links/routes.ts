@@ -54,7 +54,7 @@ export const FRout = {
     );
     Logger.debug('FRout', 'gotoPageByRout', t);
     const kind = Number.parseInt(m, 10);
-    if (t === '2' && isPlayableKind(kind)) followLink(n, kind, fromWeb);
+    if (t === '2' && isPlayableKind(kind)) void followLink(n, kind, fromWeb);
     else if (t === '5') void friends.showAddFriend(n);
     else if (t === '11') void friends.showCardInvite(n, c);
     else if (t === '12')

@@ -59,8 +59,6 @@ export interface GameAdapter {
   readonly showsMoveMessage: boolean;
   /** An agreed draw earns the newcomer's reward like any other end. */
   readonly rewardsAgreedDraw: boolean;
-  /** A player who leaves the review of his own game tells the server, as a watcher does. */
-  readonly leavesOwnReview: boolean;
   /** The number of watchers is followed also in a game that was over when its record came. */
   readonly countsLateWatchers: boolean;
   /** A new friend room does not end the ones that the player made before. */

@@ -54,7 +54,6 @@ const adapter: GameAdapter = {
   unnamedColor: undefined,
   showsMoveMessage: true,
   rewardsAgreedDraw: false,
-  leavesOwnReview: false,
   countsLateWatchers: true,
   keepsCreatedRooms: false,
   creatorAnswers: false,

@@ -183,8 +183,12 @@ export class CGameOnline extends GameController {
   /** The player leaves the game screen: the room is given up, on the server too where that is needed. */
   leaveRoom(): void {
     const manager = CGameMgr.getMgrByGameType(this.gameKind);
-    const { roomType } = this;
-    if (this.isOBServal() && this.gameId) this.stopWatching(this.gameId);
+    const { gameId, roomType } = this;
+    // A friend would wait in vain for his answer to a rematch.
+    if (gameId && (this.isOBServal() || this.gameStatus === GameState.Ended)) {
+      if (manager?.getWatchGame(gameId)) manager.clearWatch(gameId);
+      else CSocket.reqLeave(gameId, this.gameKind);
+    }
     manager?.drop?.(this);
     this.leaveGameUI();
     if (roomType === RoomType.MATCH || roomType === RoomType.OBSERVAL) stageBus.event(MATCH_EVENT.REFRESH_STATUS);
@@ -356,10 +360,8 @@ export class CGameOnline extends GameController {
   /** The end does not say how many moves were made. */
   protected fetchLastMoves(): void {
     this.hear(GameOp.GAME, (record, message) => {
-      if (!this.checkGame(message)) return;
-      const line = record && this.readLine(record);
+      const line = record && this.checkGame(message) && this.readLine(record);
       if (line && line.moves.length > this.currentStep) this.line = line;
-      this.release();
     });
     this.reqGame();
   }
@@ -390,12 +392,6 @@ export class CGameOnline extends GameController {
     this.hearOwn(GameOp.VIEW_COUNT, (count) => {
       if (count) this.viewCount = count.vc;
     });
-  }
-
-  private stopWatching(gameId: string): void {
-    const manager = CGameMgr.getMgrByGameType(this.gameKind);
-    if (manager?.getWatchGame(gameId)) manager.clearWatch(gameId);
-    else if (this.adapter.leavesOwnReview) CSocket.reqLeave(gameId, this.gameKind);
   }
 
   private onBack(): void {

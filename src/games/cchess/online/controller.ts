@@ -40,7 +40,6 @@ export const cchessAdapter: GameAdapter = {
   unnamedColor: ServerColor.White,
   showsMoveMessage: true,
   rewardsAgreedDraw: false,
-  leavesOwnReview: false,
   countsLateWatchers: true,
   keepsCreatedRooms: false,
   creatorAnswers: false,

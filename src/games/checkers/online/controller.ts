@@ -33,7 +33,6 @@ export const checkersAdapter: GameAdapter = {
   unnamedColor: ServerColor.Black,
   showsMoveMessage: false,
   rewardsAgreedDraw: true,
-  leavesOwnReview: true,
   countsLateWatchers: false,
   keepsCreatedRooms: false,
   creatorAnswers: false,

@@ -30,7 +30,6 @@ export const chessAdapter: GameAdapter = {
   unnamedColor: ServerColor.Black,
   showsMoveMessage: false,
   rewardsAgreedDraw: false,
-  leavesOwnReview: false,
   countsLateWatchers: true,
   keepsCreatedRooms: false,
   creatorAnswers: false,

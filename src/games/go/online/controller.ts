@@ -44,7 +44,6 @@ export const goAdapter: GameAdapter = {
   unnamedColor: undefined,
   showsMoveMessage: false,
   rewardsAgreedDraw: false,
-  leavesOwnReview: false,
   countsLateWatchers: true,
   keepsCreatedRooms: true,
   creatorAnswers: false,

@@ -40,7 +40,6 @@ export const gobangAdapter: GameAdapter = {
   unnamedColor: ServerColor.White,
   showsMoveMessage: false,
   rewardsAgreedDraw: true,
-  leavesOwnReview: true,
   countsLateWatchers: true,
   keepsCreatedRooms: false,
   creatorAnswers: true,
