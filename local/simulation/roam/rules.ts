@@ -202,21 +202,23 @@ export function watchEnds(world: World) {
   const { playerId } = world.me;
   const { up } = world.line.passed;
   let unseen: string | undefined;
-  /** Until something is heard after this, the app cannot know of his running game. */
-  let beganAt = 0;
-  const isHis = ({ seats }: Game) => seats.some((seat) => seat.playerId === playerId);
+  /** Until something is heard after this, the app cannot know of his running game. Unset while he has none. */
+  let beganAt: number | undefined;
+  const seatIn = ({ seats }: Game) => seats.find((seat) => seat.playerId === playerId);
   const listen = () => {
     const games = world.service(Games);
     games.started.add(({ game }) => {
-      if (isHis(game)) beganAt = Date.now();
+      if (seatIn(game)) beganAt = Date.now();
     });
     games.ended.add(({ game }) => {
+      const seat = seatIn(game);
+      if (!seat) return;
       const leaves = up.slice(-3).some((name) => LEAVING.includes(name));
       // Nobody can tell him of a game that begins and ends while the line is dead. It is among his records.
-      const isKnown = Math.max(0, ...world.line.heard.values()) > beganAt;
-      // He is being called to this very round, and lets it go by.
-      const isAwaited = CALLS.round.test(world.text('UISystemMessage'));
-      if (isKnown && !isAwaited && !leaves && isHis(game)) unseen = GameKind[game.terms.kind];
+      const isKnown = Math.max(0, ...world.line.heard.values()) > (beganAt ?? Number.POSITIVE_INFINITY);
+      // A round to which he did not come was no game of his. Whether he is called to it is another rule's matter.
+      if (isKnown && !seat.awaited && !leaves) unseen = GameKind[game.terms.kind];
+      beganAt = undefined;
     });
   };
   listen();
@@ -236,7 +238,7 @@ export function watchEnds(world: World) {
     /** The app has been opened anew. */
     restart(): void {
       unseen = undefined;
-      beganAt = Date.now();
+      beganAt &&= Date.now();
     },
     /** The server has been started anew. */
     listen,
