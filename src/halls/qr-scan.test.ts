@@ -25,14 +25,17 @@ it.each([
   const done: string[] = [];
   vi.spyOn(DNetCfg, 'share', 'get').mockReturnValue(SHARE);
   vi.spyOn(uicenter, 'createSelectorBox').mockImplementation((_question, _refuse, agree) => agree?.());
-  vi.spyOn(CGameMgr, 'preloadUI').mockImplementation((_kind, then) => then());
+  vi.spyOn(uicenter, 'preload').mockResolvedValue(true);
   vi.spyOn(CGameMgr, 'startJoin').mockImplementation(async (code, kind) => void done.push(`join ${code} ${kind}`));
   vi.spyOn(CGameMgr, 'startWatch').mockImplementation((id, kind) => void done.push(`watch ${id} ${kind}`));
   vi.spyOn(LHttpAPI, 'getPlayerInfo').mockImplementation(async (id) => {
     done.push(`friend ${id}`);
     return abandoned();
   });
-  vi.spyOn(CSocket, 'send').mockReturnValue('');
+  vi.spyOn(CSocket, 'send').mockImplementation((op) => {
+    queueMicrotask(() => CSocket.handlerMessage({ op, code: 1, request_id: 'request' }));
+    return 'request';
+  });
   parseQrcode(text);
   await vi.waitFor(() => expect(done).toEqual(expected));
 });
