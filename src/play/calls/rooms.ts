@@ -39,8 +39,8 @@ export async function findRoom(target: string, kind: PlayableKind): Promise<bool
 const link = new Owner();
 
 /**
- * A link or a scanned code leads him into a room or a game. Without an answer he stays where he is until the line is
- * back.
+ * A link or a scanned code leads him into a room or a game. Without an answer he keeps the board that he has open until
+ * the line is back.
  */
 export async function followLink(target: string, kind: PlayableKind, fromWeb = false): Promise<void> {
   link.release();
@@ -48,10 +48,12 @@ export async function followLink(target: string, kind: PlayableKind, fromWeb = f
   if (!CGameMgr.checkFree()) return;
   link.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => followLink(target, kind, fromWeb));
   const isOpen = await uicenter.lockWhile(link, findRoom(target, kind));
-  if (isOpen === undefined && CSocket.checkLoginOff()) return;
+  // With nothing to lose he goes on, and his game is asked for once the line is back.
+  const isOffline = isOpen === undefined && CSocket.checkLoginOff();
+  if (isOffline && uicenter.open.some(({ group }) => group)) return;
   link.release();
   // His game may have begun meanwhile.
-  if (!isOpen || !CGameMgr.checkFree()) return;
+  if (!(isOpen || isOffline) || !CGameMgr.checkFree()) return;
   const isRoom = target.length === ROOM_CODE_LENGTH;
   // Whoever only watches keeps his desk.
   if (isRoom) uicenter.letGo();
