@@ -46,8 +46,8 @@ export class FriendsInteraction {
       kind: 'an invitation',
       id: gameId,
       ask: ({ okCall, cancelCall, ...more }) => CSystemMessageMgr.showFightInvite(name, kind, okCall, cancelCall, more),
-      // It is pushed again after a login, and he may have said yes. While it waited, its room may have gone.
-      stands: async () => !CGameMgr.isShowing(gameId, kind) && !(await isGone()),
+      // It is pushed again after a login, and he may have said yes. Reading the room enters it, so only if need be.
+      stands: async (hasWaited) => !CGameMgr.isShowing(gameId, kind) && !(hasWaited && (await isGone())),
       look: async () => (await findRoom(roomCode, kind)) && join,
       decline: () => CGameMgr.refuseInvite(kind, gameId),
     });

@@ -28,8 +28,8 @@ export interface Call {
   kind: keyof typeof FATES;
   /** The same call may come twice. */
   id: string;
-  /** Asked before it is put to him, as it may have waited. */
-  stands(): Promise<boolean>;
+  /** Asked before it is put to him. What it is about may have gone while it waited. */
+  stands(hasWaited: boolean): Promise<boolean>;
   ask(answers: Partial<SystemTipOptions>): void;
   /** He agrees. Gives the way there; false if he stays, as when he is told that it is over; nothing without an answer. */
   look(): Promise<(() => unknown) | false | undefined>;
@@ -54,7 +54,7 @@ class Calls extends Owner {
     this.release();
     this.waiting.clear();
     this.asked = undefined;
-    const callAll = () => this.waiting.forEach((call) => void this.call(call));
+    const callAll = () => this.waiting.forEach((call) => void this.call(call, true));
     this.watch(
       () => [uicenter.hold, this.isBusy],
       () => this.after(SETTLING_MS, callAll),
@@ -63,7 +63,7 @@ class Calls extends Owner {
 
   put(call: Call): void {
     this.waiting.set(call.id, call);
-    void this.call(call);
+    void this.call(call, false);
   }
 
   withdraw(id: string): void {
@@ -81,8 +81,8 @@ class Calls extends Owner {
     return this.isBusy ? 'afterwards' : FATES[kind][uicenter.hold];
   }
 
-  private async call(call: Call): Promise<void> {
-    const stands = this.fateOf(call) === 'afterwards' || (await this.own(call.stands()));
+  private async call(call: Call, hasWaited: boolean): Promise<void> {
+    const stands = this.fateOf(call) === 'afterwards' || (await this.own(call.stands(hasWaited)));
     const fate = this.fateOf(call);
     if (fate === 'afterwards' || this.waiting.get(call.id) !== call) return;
     if (stands && fate === 'asked') return this.ask(call);
