@@ -65,5 +65,6 @@ it('brings the balance up to date, however the reward of a level is closed', asy
   await (await open(reward, data)).tap('btn_sure');
   await open(reward, data);
   reward.pressBack();
+  await vi.advanceTimersByTimeAsync(0);
   expect(read).toHaveBeenCalledTimes(2);
 });

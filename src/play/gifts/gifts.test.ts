@@ -19,15 +19,15 @@ it.each([
   expect(table.sent()).toMatchObject([{ groupId: 'g1', body: { scene, productId: 801, receivePlayerId: RIVAL } }]);
 });
 
-it.each([true, false])('refreshes the balances whether or not gifts are animated (%s)', (animated) => {
+it.each([true, false])('refreshes the balances whether or not gifts are animated (%s)', async (animated) => {
   new TestTable(GameKind.cchess);
   switches.gift.effect = animated;
   const refresh = vi.spyOn(LHttpAPI, 'getPlayerDetail_API');
   const box = new AnimationBox(new Owner());
   const gift = { givePlayerId: ME, receivePlayerId: RIVAL, num: 'gift2' };
   DGiftInfo.onReceiveGift(gift, box, { x: 0, y: 0 }, { x: 90, y: 500 });
+  await vi.advanceTimersByTimeAsync(1200);
   expect(refresh).toHaveBeenCalledOnce();
-  vi.advanceTimersByTime(1200);
   expect(box.armatures.map(({ x, y }) => [x, y])).toEqual(animated ? [[90, 500]] : []);
   vi.advanceTimersByTime(2000);
   expect(box.armatures).toEqual([]);
