@@ -260,6 +260,8 @@ const SEQUENCES: Record<string, Record<string, Sequence>> = {
       openClubLink(await sitsInClub(scene));
       await scene.answers('btn_ok');
       await scene.world.until(() => scene.world.screens.at(-1) === 'UIClubSuccess');
+      await scene.world.pass(500);
+      expect(deskOf(scene.world)).toBeUndefined();
     },
     async told(scene) {
       openClubLink(await sitsInClub(scene));
@@ -351,6 +353,19 @@ it('a link whose answer is lost, or that leads to his own room, leaves him there
     world.line.restore();
     await world.until(() => world.toasts.includes('房间不存在或已解散'));
   });
+});
+
+it('a link that he opens while the line is down leaves him his desk until its room is found', async () => {
+  const { world } = await Scene.at('btn_gold_fight');
+  const { deskId } = deskOf(world) ?? {};
+  const { screens } = world;
+  world.line.cut();
+  openLink('999999');
+  await world.pass(3000);
+  world.line.restore();
+  await world.until(() => world.toasts.includes('房间不存在或已解散'));
+  await world.pass(500);
+  expect([deskOf(world)?.deskId, world.screens]).toEqual([deskId, screens]);
 });
 
 it('an invitation costs him nothing while maintenance is near', async () => {

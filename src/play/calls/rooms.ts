@@ -9,7 +9,7 @@ import { GameRespCode } from '#protocol/codes.ts';
 import type { PlayableKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { HallResLoad } from '#ui/hall-table.ts';
-import { GAME_GROUPS } from '#ui/layers.ts';
+import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { CGameMgr } from '../router.ts';
 
@@ -39,8 +39,8 @@ export async function findRoom(target: string, kind: PlayableKind): Promise<bool
 const link = new Owner();
 
 /**
- * A link or a scanned code leads him into a room or a game. Without an answer he keeps the board that he has open until
- * the line is back.
+ * A link or a scanned code leads him into a room or a game. Without an answer he keeps what he has open until the line
+ * is back.
  */
 export async function followLink(target: string, kind: PlayableKind, fromWeb = false): Promise<void> {
   link.release();
@@ -48,9 +48,9 @@ export async function followLink(target: string, kind: PlayableKind, fromWeb = f
   if (!CGameMgr.checkFree()) return;
   link.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => followLink(target, kind, fromWeb));
   const isOpen = await uicenter.lockWhile(link, findRoom(target, kind));
-  // With nothing to lose he goes on, and his game is asked for once the line is back.
+  // From the lobby he goes on, as there is nothing to lose, and his game is asked for once the line is back.
   const isOffline = isOpen === undefined && CSocket.checkLoginOff();
-  if (isOffline && uicenter.open.some(({ group }) => group)) return;
+  if (isOffline && uicenter.open.some(({ layer }) => layer > UILayer.scene)) return;
   link.release();
   // His game may have begun meanwhile.
   if (!(isOpen || isOffline) || !CGameMgr.checkFree()) return;
