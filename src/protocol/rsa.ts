@@ -15,6 +15,8 @@ const KEY_BITS = 1024;
 const MAX_KEY_BITS = 4096;
 const MAX_EXPONENT_BITS = 32;
 const PADDING_BYTES = 11;
+/** Half a frame. */
+const STEP_MS = 8;
 
 const { asn1, pki, util } = forge;
 
@@ -28,13 +30,24 @@ function mapBlocks(bytes: string, size: number, convert: (block: string) => stri
   return result;
 }
 
-/** The platform makes them, but not for a plain HTTP page from another machine: there it takes a moment on the main thread. */
+/** The library's types leave out that it can work in steps. */
+const steps = pki.rsa as unknown as {
+  createKeyPairGenerationState(bits: number): { keys: forge.pki.rsa.KeyPair };
+  stepKeyPairGenerationState(state: object, ms: number): boolean;
+};
+
+/** The platform makes them, but not for a plain HTTP page from another machine. That page does so in steps, and stays usable. */
 export async function generateKeyPair(): Promise<KeyPair> {
-  const { crypto } = globalThis as { crypto?: { subtle?: object } };
+  const { crypto, setTimeout } = globalThis as unknown as {
+    crypto?: { subtle?: object };
+    setTimeout(act: () => void): unknown;
+  };
   const pair = await new Promise<forge.pki.rsa.KeyPair>((resolve, reject) => {
     if (crypto?.subtle)
-      pki.rsa.generateKeyPair({ bits: KEY_BITS }, (error, made) => (error ? reject(error) : resolve(made)));
-    else resolve(pki.rsa.generateKeyPair({ bits: KEY_BITS }));
+      return pki.rsa.generateKeyPair({ bits: KEY_BITS }, (error, made) => (error ? reject(error) : resolve(made)));
+    const state = steps.createKeyPairGenerationState(KEY_BITS);
+    const work = () => (steps.stepKeyPairGenerationState(state, STEP_MS) ? resolve(state.keys) : setTimeout(work));
+    work();
   });
   return {
     publicKey: toText(pki.publicKeyToAsn1(pair.publicKey)),
