@@ -391,7 +391,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
         game={this.game}
         local={this.local}
         shareTitle={this.face.shareTitle}
-        step={this.step}
+        step={this.shownStep}
         notes={this.notes(record)}
         onRules={() => (this.popup = 'rules')}
         onBack={() => this.onExitClick()}

@@ -1,3 +1,4 @@
+import type { ReadonlySignal } from '@preact/signals';
 import { ChevronLeft, Info, Share2 } from 'lucide-preact';
 import { DVersion } from '#core/config/build.ts';
 import { GameState } from '#protocol/game.ts';
@@ -15,7 +16,7 @@ interface HeaderProps extends Pick<GameFace<CGameOnline>, 'shareTitle'> {
   /** None against the computer. */
   game: CGameOnline | undefined;
   local: LocalGame;
-  step: number;
+  step: ReadonlySignal<number>;
   notes: readonly string[];
   onRules: () => unknown;
   /** Only a friend's room that still waits has the arrow. */

@@ -13,7 +13,8 @@ interface GameHeaderProps {
   title: string;
   /** The width beyond which the title scrolls, if something wider than a button stands beside it. */
   titleRoom?: number;
-  step?: number;
+  /** As a signal, a move or a step redraws nothing else. */
+  step?: number | ReadonlySignal<number>;
   /** Short facts after the move number: the game of a match, the komi. */
   notes?: readonly string[];
   viewCount?: number;
