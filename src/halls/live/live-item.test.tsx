@@ -18,7 +18,7 @@ test.each([
       <WatchFightItem kind={kind} game={{ id: 'g', crt: 0, on: 2, rn: 0, pp: [{ nn: '听雨', c }] }} onTap={() => {}} />,
       page,
     );
-    return page.querySelector('svg[aria-label$="方"]')?.getAttribute('aria-label') ?? [];
+    return page.querySelector('[aria-label$="方"]')?.getAttribute('aria-label') ?? [];
   });
   expect(shown).toEqual(marks);
 });

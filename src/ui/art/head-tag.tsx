@@ -1,9 +1,8 @@
-import { useId } from 'preact/hooks';
 import { CSkinMgr, type Material } from '#core/skins.ts';
 import { memo } from '#engine/memo.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
-import { MaterialGradient } from './skin-tag.tsx';
+import css from './head-tag.module.css';
 
 interface Side {
   name: string;
@@ -37,24 +36,20 @@ interface HeadGameTagProps {
   skinStyle?: string;
 }
 
-/** The colour that someone plays, shown beside his head. */
+/** The colour that someone plays, shown beside his head. As SVG text, letters cost a list 20 ms on a modest phone. */
 export const HeadGameTag = memo(({ kind, color, size = 44, skinStyle }: HeadGameTagProps) => {
-  const id = useId();
   const shade = color === ServerColor.White ? 'light' : 'dark';
   const { name, face, material = CSkinMgr.getPieceStyleSkin(kind, skinStyle)[shade] } = SIDES[kind][shade];
+  const [lit, shaded] = material.face;
+  const look = {
+    borderColor: material.edge,
+    background: `radial-gradient(75% 75% at 36% 30%, ${lit}, ${shaded})`,
+    color: material.ink,
+    fontSize: `${size / 1.8}px`,
+  };
   return (
-    <svg role="img" aria-label={name} viewBox="-36 -36 72 72" width={size} height={size}>
-      <MaterialGradient id={id} of={material} />
-      <circle r="34" fill={`url(#${id})`} stroke={material.edge} stroke-width="2" />
-      <text
-        y={kind === GameKind.chess ? 20 : 14}
-        font-size={kind === GameKind.chess ? 60 : 40}
-        font-weight="700"
-        text-anchor="middle"
-        fill={material.ink}
-      >
-        {face}
-      </text>
-    </svg>
+    <span role="img" aria-label={name} class={css.tag} style={look}>
+      {face && <span class={kind === GameKind.chess ? css.chessman : undefined}>{face}</span>}
+    </span>
   );
 });

@@ -13,7 +13,7 @@ export function SurfaceGradient({ id, of: [from, to] }: { id: string; of: Gradie
 }
 
 /** The sheen of a round piece, lit from the upper left. */
-export function MaterialGradient({ id, of: { face } }: { id: string; of: Material }) {
+function MaterialGradient({ id, of: { face } }: { id: string; of: Material }) {
   return (
     <radialGradient id={id} cx="0.36" cy="0.3" r="0.75">
       <stop stop-color={face[0]} />
