@@ -1,9 +1,10 @@
+import forge from 'node-forge';
 import { expect, it, vi } from 'vitest';
 import { generateKeyPair, rsaOpen, rsaSeal } from './rsa.ts';
 
 it('keys that the platform does not make are made in steps, between which the page goes on', async () => {
   vi.stubGlobal('crypto', undefined);
-  const pause = vi.spyOn(globalThis, 'setTimeout');
+  const pause = vi.spyOn(forge.util, 'setImmediate');
   // One pair alone may be found in the first step.
   for (const { publicKey, privateKey } of await Promise.all([
     generateKeyPair(),

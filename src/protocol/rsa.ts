@@ -1,5 +1,16 @@
 import forge from 'node-forge';
 
+declare module 'node-forge' {
+  namespace util {
+    function setImmediate(act: () => void): void;
+  }
+  namespace pki.rsa {
+    function createKeyPairGenerationState(bits: number): { keys: KeyPair };
+    /** Whether the keys are there. */
+    function stepKeyPairGenerationState(state: object, ms: number): boolean;
+  }
+}
+
 /**
  * RSA with PKCS#1 v1.5 padding, as client and servers agree on it. A key is the one-line Base64 of its DER form. A long
  * text is cut into as many bytes as a block takes (117 for 1024 bits); the sealed blocks are joined, then Base64.
@@ -30,23 +41,15 @@ function mapBlocks(bytes: string, size: number, convert: (block: string) => stri
   return result;
 }
 
-/** The library's types leave out that it can work in steps. */
-const steps = pki.rsa as unknown as {
-  createKeyPairGenerationState(bits: number): { keys: forge.pki.rsa.KeyPair };
-  stepKeyPairGenerationState(state: object, ms: number): boolean;
-};
-
-/** The platform makes them, but not for a plain HTTP page from another machine. That page does so in steps, and stays usable. */
+/** The platform makes them, but not for a plain HTTP page from another machine. That page goes on between the steps. */
 export async function generateKeyPair(): Promise<KeyPair> {
-  const { crypto, setTimeout } = globalThis as unknown as {
-    crypto?: { subtle?: object };
-    setTimeout(act: () => void): unknown;
-  };
+  const { crypto } = globalThis as { crypto?: { subtle?: object } };
   const pair = await new Promise<forge.pki.rsa.KeyPair>((resolve, reject) => {
     if (crypto?.subtle)
       return pki.rsa.generateKeyPair({ bits: KEY_BITS }, (error, made) => (error ? reject(error) : resolve(made)));
-    const state = steps.createKeyPairGenerationState(KEY_BITS);
-    const work = () => (steps.stepKeyPairGenerationState(state, STEP_MS) ? resolve(state.keys) : setTimeout(work));
+    const state = pki.rsa.createKeyPairGenerationState(KEY_BITS);
+    const work = () =>
+      pki.rsa.stepKeyPairGenerationState(state, STEP_MS) ? resolve(state.keys) : util.setImmediate(work);
     work();
   });
   return {
