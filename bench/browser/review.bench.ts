@@ -33,8 +33,11 @@ function randomGame(): string[] {
 }
 
 test('the review of a long game of go', async ({ browser, server, stage }) => {
-  const onLanding = await floorPlus(browser, 'landing', 1);
-  const budgets = { drag: await floorPlus(browser, 'drag', 1), jump: onLanding, step: onLanding };
+  const budgets = {
+    drag: await floorPlus(browser, 'drag', 1),
+    jump: await floorPlus(browser, 'landing', 1),
+    step: await floorPlus(browser, 'button', 1),
+  };
   const bout = await Bout.open(go, server, stage, seededRandom(1));
   const [mine, theirs] = bout.sides;
   const me = mine.player;
