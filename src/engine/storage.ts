@@ -23,8 +23,8 @@ export const storage = {
     unsaved.delete(key);
     guarded((store) => store.removeItem(key));
   },
-  clear(): void {
-    unsaved.clear();
-    guarded((store) => store.clear());
+  clear(keeps = (_key: string) => false): void {
+    const keys = [...unsaved.keys(), ...(guarded(Object.keys) ?? [])];
+    for (const key of keys) if (!keeps(key)) storage.removeItem(key);
   },
 };

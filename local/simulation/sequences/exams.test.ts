@@ -64,6 +64,7 @@ it.each<[string, (world: World) => Promise<unknown>, string[], ScreenName]>([
   world.line.silence();
   await world.tapThrough(...handIn);
   expect(world.text(board)).toContain('恢复后会自动提交');
+  expect(await world.tap('opt_1')).toBe(false);
   world.line.restore();
   await world.until(() => world.screens.at(-1) === result);
   expect(world.text(board)).not.toContain('恢复后会自动提交');

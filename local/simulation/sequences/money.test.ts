@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
+import { DCache } from '#core/storage/cache.ts';
 import { DUser } from '#core/user.ts';
 import { DTeachCourse } from '#features/education/api.ts';
 import { DEducationOrder } from '#features/education/orders/api.ts';
@@ -356,12 +357,21 @@ it('an estimate whose answer is lost costs one kit, and the next tap shows it', 
   await world.until(() => world.text('GoGame').includes('关闭形势'));
 });
 
-it('a cleaned cache keeps the proof of ingots that the server has still to confirm', async () => {
+it("a cleaned cache keeps the proofs of ingots that the server has still to confirm, also another account's", async () => {
   const world = await World.open();
   const receipt = { receiptData: '1000000800000001' };
-  unverifiedReceipts.add(receipt);
+  const { uid } = DUser;
+  for (const account of ['another', uid]) {
+    DUser.uid = account;
+    unverifiedReceipts.add(receipt);
+  }
+  DCache.setLocalDataByString('level', '2');
   uicenter.show('CleanCache', UILayer.sceneTop);
   await world.tapThrough('btn_confirm');
   await world.until(() => !world.screens.includes('CleanCache'));
   expect(unverifiedReceipts.list()).toEqual([receipt]);
+  expect(DCache.getLocalDataByString('level')).toBe('');
+  DUser.uid = 'another';
+  expect(unverifiedReceipts.list()).toEqual([receipt]);
+  DUser.uid = uid;
 });

@@ -170,10 +170,10 @@ export class D_Cache {
     return new Promise((resolve) => this.getNativeDataByString(resolve, key));
   }
 
-  /** Empties every scope but the iOS shell's item store. */
-  clear(): void {
+  /** Empties every scope but the iOS shell's item store. What `keeps` names is left alone. */
+  clear(keeps?: (key: string) => boolean): void {
     this.runOnly.clear();
-    storage.clear();
+    storage.clear(keeps);
   }
 
   private usesItemStore(): boolean {

@@ -6,10 +6,8 @@ import { uicenter } from '#ui/uicenter.ts';
 
 export class UICleanCache extends Screen {
   private clean(): void {
-    const receipts = unverifiedReceipts.list();
-    DCache.clear();
-    // What he has paid for is still owed to him.
-    for (const receipt of receipts) unverifiedReceipts.add(receipt);
+    // What has been paid for is still owed, also to the other accounts of this device.
+    DCache.clear(unverifiedReceipts.areAt);
     uicenter.createWaitBox('清理成功');
     this.close();
   }

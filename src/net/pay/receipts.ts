@@ -15,6 +15,9 @@ const KEY = 'unverifiedReceipts';
 
 /** The receipts that the server has still to accept. Each account keeps its own. */
 export const unverifiedReceipts = {
+  /** Whether some account's lie under this key. */
+  areAt: (key: string): boolean => key.endsWith(KEY),
+
   list(): readonly Receipt[] {
     const kept = DCache.getLocalDataByJson(KEY);
     return Array.isArray(kept) ? kept.filter(isReceipt) : [];

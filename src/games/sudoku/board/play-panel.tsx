@@ -39,6 +39,8 @@ export interface PlayPanelProps {
   onTool?: (name: Tool) => unknown;
   /** A board style in place of the player's own. */
   skin?: string;
+  /** Something lies over the board. */
+  covered?: boolean;
   class?: string;
 }
 
@@ -108,10 +110,12 @@ function NumberPad({ board, allowKey = () => true }: PlayPanelProps) {
 
 /** The tool keys and the number pad, for a dark ground. The pad has as many keys as the board's grid has digits. */
 export function PlayPanel(props: PlayPanelProps) {
-  const { board, tools = SOLO_TOOLS, hintPanel, skin } = props;
+  const { board, tools = SOLO_TOOLS, hintPanel, skin, covered } = props;
+  const isIdle = covered || !board.canPlay;
   return (
     <div
-      class={cx(css.panel, switches.sudoku.isNum ? css.twoRows : css.oneRow, !board.canPlay && css.idle, props.class)}
+      class={cx(css.panel, switches.sudoku.isNum ? css.twoRows : css.oneRow, isIdle && css.idle, props.class)}
+      inert={covered}
       style={skinVariables(skin)}
     >
       <div class={css.tools}>

@@ -33,7 +33,7 @@ export interface SoloScene {
   clock: ComponentChildren;
   above?: ComponentChildren;
   below?: ComponentChildren;
-  /** Lies over the board. */
+  /** Lies over the board, whose keys then do nothing either. */
   cover?: ComponentChildren;
   hints?: Pick<PlayPanelProps, 'hintPanel' | 'hintCount' | 'onTool'>;
   /** Follows the menu button in the bar. */
@@ -115,10 +115,11 @@ export abstract class SoloPlay<Data> extends Screen<Data> {
     this.control.erase(cell);
   }
 
-  private keys({ hints }: SoloScene): ComponentChildren {
+  private keys({ hints, cover }: SoloScene): ComponentChildren {
     if (this.isReview) return <ReviewBar review={this.stepper} moveSound={undefined} />;
     const { board, tools, skin } = this;
-    return <PlayPanel board={board} tools={tools} skin={skin} onAllClear={() => this.control.allClear()} {...hints} />;
+    const onAllClear = () => this.control.allClear();
+    return <PlayPanel {...{ board, tools, skin, onAllClear }} covered={!!cover} {...hints} />;
   }
 
   render() {

@@ -84,8 +84,7 @@ function TimeLeft({ of: countdown }: { of: Countdown | undefined }) {
 }
 
 /** Over the board of whoever has handed in: what he wrote on would be cut off as soon as the line is back. */
-export function HandingIn({ of: attempt }: { of: { readonly isHandingIn: boolean } | undefined }) {
-  if (!attempt?.isHandingIn) return null;
+export function HandingIn() {
   return (
     <div class={css.handingIn} role="status" data-name="box_handing_in">
       <Spinner size={96} />

@@ -168,7 +168,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
         picture={
           <>
             <GoBoard board={goBoard} coords={false} />
-            <HandingIn of={this.game} />
+            {this.game?.isHandingIn && <HandingIn />}
           </>
         }
         title={record?.title ?? UNKNOWN}

@@ -222,7 +222,7 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
       ),
       notes: gong === EGong.Special ? [ComSystemFun.getSpecialModeCn(specialMode)] : [],
       clock: <Apart draw={() => <TimeBox clock={{ secondsLeft: this.timeShown }} />} />,
-      cover: exam?.isWaiting ? <ReadyPanel countdown={exam.countdown} /> : <HandingIn of={exam} />,
+      cover: exam?.isWaiting ? <ReadyPanel countdown={exam.countdown} /> : exam?.isHandingIn && <HandingIn />,
       buttons: !exam?.isWaiting && this.pagingButtons(),
       leave: isReview || this.data.type === ExamType.mock ? () => this.onLeaveClick() : undefined,
       menuRows: [],
