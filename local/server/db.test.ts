@@ -56,7 +56,7 @@ test.each(Object.entries(CAUSES))(
   },
 );
 
-test('a write waits while another program holds the file for a moment', async () => {
+test('a write waits while another program holds the file', async () => {
   const file = newFile();
   const db = new Db(file);
   const held = new Worker(
@@ -64,7 +64,7 @@ test('a write waits while another program holds the file for a moment', async ()
     const other = new (require('libsql'))(workerData);
     other.exec('BEGIN IMMEDIATE');
     parentPort.postMessage('held');
-    setTimeout(() => other.exec('ROLLBACK'), 100);`,
+    setTimeout(() => other.exec('ROLLBACK'), 1200);`,
     { eval: true, workerData: file },
   );
   await new Promise((resolve) => held.once('message', resolve));

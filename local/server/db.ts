@@ -2,8 +2,10 @@ import Database from 'libsql';
 
 export type SqlValue = string | number | boolean | Buffer | null | undefined;
 
-/** How long a write waits while another program holds the file. Everything else waits with it. */
+/** How long it takes at the start or the end to find that another program holds the file. */
 const BUSY_MS = 1000;
+/** In between it waits for that program. Everything stands still meanwhile, as if the machine slept, and nothing is lost. */
+const PATIENCE_MS = 60_000;
 
 interface Transaction {
   /** What to undo outside the database should it fail. */
@@ -39,6 +41,7 @@ export class Db {
         PRAGMA synchronous = NORMAL;
         CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL);
         INSERT OR REPLACE INTO settings VALUES ('writable', 'true');
+        PRAGMA busy_timeout = ${PATIENCE_MS};
       `);
     } catch (error) {
       this.sqlite.close();
@@ -135,7 +138,7 @@ export class Db {
 
   close(): void {
     // With prepared statements the driver leaves it undone, and a copy of the one file would lack the latest.
-    if (!this.hasFailed) this.sqlite.exec('PRAGMA wal_checkpoint(TRUNCATE)');
+    if (!this.hasFailed) this.sqlite.exec(`PRAGMA busy_timeout = ${BUSY_MS}; PRAGMA wal_checkpoint(TRUNCATE)`);
     this.sqlite.close();
     this.claim?.exec('ROLLBACK');
     this.claim?.close();
