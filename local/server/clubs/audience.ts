@@ -1,4 +1,6 @@
+import type { Cancel } from '../clock.ts';
 import { Service } from '../context.ts';
+import { SEAT_KEPT_MS } from '../seats/seats.ts';
 import { Hub } from '../socket/hub.ts';
 import type { Message } from '../socket/message.ts';
 import { Presence } from '../socket/presence.ts';
@@ -14,6 +16,8 @@ export class Audience extends Service {
   /** The club that each player last came into, and the desk whose screen he has open. */
   private readonly inClub = new Map<string, number>();
   private readonly atDesk = new Map<string, number>();
+  /** Who has lost his connection and has not come back to his place, with the end of his time. */
+  private readonly away = new Map<string, Cancel>();
 
   comeIn(playerId: string, clubId: number): void {
     this.inClub.set(playerId, clubId);
@@ -30,6 +34,25 @@ export class Audience extends Service {
 
   isAtDesk(playerId: string): boolean {
     return this.atDesk.has(playerId);
+  }
+
+  isAway(playerId: string): boolean {
+    return this.away.has(playerId);
+  }
+
+  keepPlace(playerId: string, giveUp: () => void): void {
+    this.welcome(playerId);
+    const release = () => {
+      this.away.delete(playerId);
+      this.stepAway(playerId);
+      giveUp();
+    };
+    this.away.set(playerId, this.clock.after(SEAT_KEPT_MS, release));
+  }
+
+  welcome(playerId: string): void {
+    this.away.get(playerId)?.();
+    this.away.delete(playerId);
   }
 
   watchers(desk: Desk): string[] {

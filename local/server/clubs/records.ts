@@ -3,7 +3,6 @@ import { DAY } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { levelOf } from '../players/levels.ts';
 import { Players } from '../players/players.ts';
-import { Presence } from '../socket/presence.ts';
 import { Audience } from './audience.ts';
 import type { Club } from './clubs.ts';
 import type { Desk } from './desks.ts';
@@ -29,7 +28,7 @@ export function deskRecord(ctx: Context, club: Club, desk: Desk): DClubTableInfo
     const sitter = desk.sitters.find((each) => each.side === side);
     if (!sitter) return undefined;
     const { playerId, since } = sitter;
-    const ready = sitter.ready && ctx.service(Presence).isThere(playerId);
+    const ready = sitter.ready && !ctx.service(Audience).isAway(playerId);
     return { ...personRecord(ctx, club, playerId), since, ready: Number(ready) };
   };
   const [left, right] = [seat('LEFT'), seat('RIGHT')];

@@ -16,7 +16,6 @@ import type { Table } from '../game/table.ts';
 import { Unfinished } from '../game/unfinished.ts';
 import { Players } from '../players/players.ts';
 import { refuse } from '../reply.ts';
-import { SEAT_KEPT_MS } from '../seats/seats.ts';
 import { Hub } from '../socket/hub.ts';
 import { Presence } from '../socket/presence.ts';
 import { Audience } from './audience.ts';
@@ -50,7 +49,6 @@ export class Seating extends Service {
   /** A rule becomes the desk's only when its maker sits down. */
   private readonly proposals = new Map<string, { deskId: number; rule: TableRule }>();
   private readonly steps = new Map<number, { step: Step; cancel: Cancel }>();
-  private readonly absences = new Map<string, Cancel>();
 
   constructor(ctx: Context) {
     super(ctx);
@@ -98,8 +96,12 @@ export class Seating extends Service {
     if (sitterOf(desk, playerId)) this.comeBack(desk, playerId);
   }
 
+  /** He looks at his desk again. If he was ready, he is so again. */
   comeBack(desk: Desk, playerId: string): void {
-    if (this.presence.isThere(playerId)) this.absences.get(playerId)?.();
+    if (!this.presence.isThere(playerId) || !this.audience.isAway(playerId)) return;
+    this.audience.welcome(playerId);
+    if (desk.playing || !sitterOf(desk, playerId)?.ready) return;
+    this.audience.tellDesk(desk, { op: GameOp.CLUB_START_DESK, fromId: playerId });
     this.review(desk);
   }
 
@@ -203,7 +205,7 @@ export class Seating extends Service {
 
   /** A wait that has begun runs on for as long as the desk needs the same step. */
   private review(desk: Desk): void {
-    const step = desk.sitters.every(({ playerId }) => this.presence.isThere(playerId)) ? nextStep(desk) : undefined;
+    const step = desk.sitters.some(({ playerId }) => this.audience.isAway(playerId)) ? undefined : nextStep(desk);
     const pending = this.steps.get(desk.id);
     if (pending?.step === step) return;
     pending?.cancel();
@@ -243,33 +245,24 @@ export class Seating extends Service {
     this.seat(club, desk, rival, lone.side === 'LEFT' ? 'RIGHT' : 'LEFT');
   }
 
-  /** After a login a waiting player looks at his desk again, but one whose game was running only asks for the game. */
   private onGone(playerId: string): void {
     const desk = this.desks.seatOf(playerId);
-    const mustReturn = desk && !desk.playing;
     if (!desk && !this.audience.isAtDesk(playerId)) return;
-    this.keepPlace(playerId, () => !mustReturn && this.presence.isThere(playerId));
+    this.keepPlace(playerId);
     // Once both are ready, their screens count down to the game.
-    if (!mustReturn || !sitterOf(desk, playerId)?.ready || this.steps.get(desk.id)?.step === 'start') return;
+    if (!desk || desk.playing || !sitterOf(desk, playerId)?.ready || this.steps.get(desk.id)?.step === 'start') return;
     this.review(desk);
     this.showToOthers(desk, playerId);
   }
 
+  /** Whoever waits for a game must also look at his desk: he may be in the lobby. */
   private onBack(playerId: string): void {
     const desk = this.desks.seatOf(playerId);
-    if (!desk || desk.playing || !sitterOf(desk, playerId)?.ready) return;
-    this.audience.tellDesk(desk, { op: GameOp.CLUB_START_DESK, fromId: playerId });
-    this.review(desk);
+    if (!desk || desk.playing) this.audience.welcome(playerId);
   }
 
-  private keepPlace(playerId: string, isBack: () => boolean): void {
-    this.absences.get(playerId)?.();
-    const release = () => {
-      if (isBack()) return;
-      this.audience.stepAway(playerId);
-      this.unseatIdle(playerId);
-    };
-    this.absences.set(playerId, this.clock.after(SEAT_KEPT_MS, release));
+  private keepPlace(playerId: string): void {
+    this.audience.keepPlace(playerId, () => this.unseatIdle(playerId));
   }
 
   private onEnded(game: Game): void {
@@ -279,9 +272,7 @@ export class Seating extends Service {
     const desk = this.save({ ...before, playing: false, sitters });
     this.clubGames.record(desk, game);
     const people = sitters.filter(({ house }) => !house);
-    for (const { playerId } of people) {
-      if (!this.presence.isThere(playerId)) this.keepPlace(playerId, () => this.presence.isThere(playerId));
-    }
+    for (const { playerId } of people) if (!this.presence.isThere(playerId)) this.keepPlace(playerId);
     // Whoever has left the club during the game gives his seat up with it.
     const members = this.clubs.find(desk.clubId)?.members;
     for (const { playerId } of people) if (members && !members.includes(playerId)) this.unseatIdle(playerId);

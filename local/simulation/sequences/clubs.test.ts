@@ -8,7 +8,7 @@ import { Audience } from '#server/clubs/audience.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
 import { Desks } from '#server/clubs/desks.ts';
 import { openDeskRecord } from '#server/clubs/records.ts';
-import { Seating } from '#server/clubs/seating.ts';
+import { COUNTDOWN_MS, Seating } from '#server/clubs/seating.ts';
 import { Games } from '#server/game/games.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { SEAT_KEPT_MS } from '#server/seats/seats.ts';
@@ -157,7 +157,7 @@ it('whoever comes back to his table after his game has ended sees its result, an
   await world.until(() => world.text('UIClubSuccess').includes('我方已准备'));
 });
 
-it('whoever restarts the app after he was ready is led into the game that begins', async () => {
+it('whoever restarts the app after he was ready has his next game begin only once he is back at the table', async () => {
   const { world, says, sit } = await inClub();
   await sit();
   await world.tapThrough('btn_start');
@@ -165,6 +165,9 @@ it('whoever restarts the app after he was ready is led into the game that begins
   await world.reload();
   await world.until(() => world.text('UISystemMessage').includes('进入对局'));
   says(GameOp.CLUB_SEAT, GameOp.CLUB_JOIN_DESK, GameOp.CLUB_START_DESK);
+  await world.pass(COUNTDOWN_MS + 1000);
+  expect(world.game).toBeUndefined();
+  await world.tapThrough('btn_ok');
   await world.until(() => world.game);
   await world.pass(1000);
   expect(world.screens).toEqual(['HallScene', 'UIClubCChessGame']);
@@ -192,12 +195,15 @@ it.each<[string, (world: World) => Promise<unknown>]>([
 ])(
   'a club game that begins while he plays a capture level, and that he %s there, waits until he leaves that',
   async (_, answer) => {
-    const { world, says, sit } = await inClub();
+    const { world, says, sit, seat } = await inClub();
     await sit();
     await world.tapThrough('btn_start');
     await world.pass(500);
     await world.reload();
     await world.until(() => world.text('UISystemMessage').includes('进入对局'));
+    // Another server may begin without him.
+    const desk = seat();
+    if (desk) world.service(Seating).comeBack(desk, world.me.playerId);
     // As by a link.
     uicenter.removeUI('UISystemMessage');
     await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
