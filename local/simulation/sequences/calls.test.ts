@@ -16,6 +16,7 @@ import { usualTerms } from '#server/game/join-rules.ts';
 import { pluginOf } from '#server/game/plugins.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
+import { FPushMessage } from '../../../src/app/links/pushes.ts';
 import { FRout } from '../../../src/app/links/routes.ts';
 import type { Rival } from '../rival.ts';
 import { deskOf } from '../roam/people.ts';
@@ -309,6 +310,16 @@ it('a round that is over by the time he agrees costs him nothing', async () => {
     await world.pass(1000);
     await world.tap('btn_ok');
   });
+});
+
+it('a push that calls him to a competition which is over, or was never there, costs him nothing', async () => {
+  const scene = await Scene.at('img_topic1');
+  for (const i of [codeOf(scene.world, 'cchess-autumn'), 'none']) {
+    await scene.losesNothing(async () => {
+      FPushMessage.onReceiveMessage(JSON.stringify({ t: '22', i }));
+      await scene.answers('btn_ok');
+    });
+  }
 });
 
 it('a question that closes with the level beneath it comes again', async () => {

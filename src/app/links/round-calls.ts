@@ -4,7 +4,7 @@ import { UICompetitionDetail } from '#features/competitions/detail/detail.tsx';
 import { DMatch } from '#features/competitions/records.ts';
 import { CsudokuMgr } from '#games/sudoku/match/manager.ts';
 import { LHttpAPI } from '#net/http/api.ts';
-import { tellFailure, untilAnswered } from '#net/http/failure.ts';
+import { untilAnswered } from '#net/http/failure.ts';
 import { hear } from '#net/socket/hear.ts';
 import { follow } from '#net/socket/told-once.ts';
 import { calls, SETTLING_MS } from '#play/calls/calls.ts';
@@ -36,17 +36,9 @@ class RoundCalls extends Owner {
     const round = await this.findRound(code);
     if (!round || this.known.has(round)) return;
     this.known.add(round);
-    const call = competitionCall(code);
     calls.put({
-      ...call,
+      ...competitionCall(code, (status) => roundOf(code, status) === round),
       stands: async () => (await this.findRound(code)) === round,
-      async look() {
-        const status = await LHttpAPI.reqMatchStatus(code);
-        if (!status.ok) return void tellFailure(status);
-        if (roundOf(code, status.data) === round) return call.look();
-        uicenter.createWaitBox('本轮比赛已结束');
-        return false;
-      },
     });
   }
 
