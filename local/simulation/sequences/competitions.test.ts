@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { stageBus, UI_EVENT } from '#core/events.ts';
 import { openCompetition } from '#halls/common/competitions.ts';
 import { DRoom } from '#play/model/room.ts';
 import { DMatchRule } from '#play/model/rules.ts';
@@ -63,6 +64,15 @@ it('a sign-up that is refused because it was made elsewhere leads on to its fee'
   expect(status()).toBe('立即报名');
   await world.tap('btn_bottom');
   await world.until(() => status() === '支付报名费');
+});
+
+it('a slow answer does not take his entry back', async () => {
+  const { world, enter, status } = await atCompetition('gobang-double');
+  world.line.doom('api/match/status', 3000);
+  stageBus.event(UI_EVENT.UI_BACK_GROUND);
+  await enter();
+  await world.pass(4000);
+  expect(status()).toBe('第1轮开赛');
 });
 
 it('an entry form whose answer is lost leads on to its fee', async () => {

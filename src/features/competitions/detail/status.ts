@@ -6,6 +6,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { settling, telling } from '#net/http/failure.ts';
+import { LatestAnswer } from '#net/http/latest-answer.ts';
 import { DMatchRule } from '#play/model/rules.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -44,6 +45,7 @@ export class PlayerStatus {
   private isFirstEnter = true;
   /** The state and the round that the server named last. */
   private known: string | undefined;
+  private readonly latest = new LatestAnswer();
   private readonly countdown: Countdown;
 
   constructor(
@@ -89,8 +91,9 @@ export class PlayerStatus {
 
   /** Asks for the status anew. False when nobody has answered. */
   readonly setBottomBtn = async (): Promise<boolean> => {
-    const reply = await this.screen.own(telling(DMatchStatus.reqStatus(this.rule.competitionCode)));
-    if (!reply.ok) return false;
+    const request = telling(DMatchStatus.reqStatus(this.rule.competitionCode));
+    const reply = await this.latest.of(this.screen.own(request));
+    if (!reply?.ok) return !reply;
     const status = reply.data;
     this.follow(status);
     if (status.s === DMatchState.START) {
