@@ -39,14 +39,14 @@ it('uncovers the app and turns it back when the board styles do not come', async
   expect(turns).toEqual(['horizontal', 'vertical']);
 });
 
-it('loads a hall until all of it has come, and its styles every time', async () => {
+it('loads a hall until all of it has come, opens it meanwhile, and reads its styles every time', async () => {
   const data = { piectNum: 'style1', boardNum: 'style0' };
   const styles = vi
     .spyOn(LHttpAPI, 'reqGameBoardInof')
     .mockResolvedValue({ ok: true, data, reply: { code: 1, result: data } });
   const batch = vi.spyOn(loader, 'batch').mockResolvedValueOnce(false).mockResolvedValue(true);
 
-  expect(await preload(EHallBtnType.CHESS)).toEqual(['failed', 'done']);
+  expect(await preload(EHallBtnType.CHESS)).toEqual(['done']);
   expect(await preload(EHallBtnType.CHESS)).toEqual(['done']);
   expect(await preload(EHallBtnType.CHESS)).toEqual(['done']);
   expect([batch.mock.calls.length, styles.mock.calls.length]).toEqual([2, 3]);

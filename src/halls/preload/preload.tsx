@@ -41,9 +41,8 @@ export class UIPreLoadUI extends Screen<PreloadData> {
       const complete = await this.own(loader.batch(HallResLoad.getResData(button), (share) => (this.progress = share)));
       Logger.debug(this, '游戏资源加载结束', complete);
       DUser.loadedFlag[button] = complete;
-      if (!complete) failed?.();
     }
-    // The hall opens first, or the stage would turn back to the screen below in between.
+    // Some lettering may be missing. The hall opens first, or the stage would turn back to the screen below in between.
     try {
       done();
     } finally {
