@@ -69,7 +69,7 @@ it('a sign-up that is refused because it was made elsewhere leads on to its fee'
 it('a slow answer does not take his entry back', async () => {
   const { world, enter, status } = await atCompetition('gobang-double');
   world.line.doom('api/match/status', 3000);
-  stageBus.event(UI_EVENT.UI_BACK_GROUND);
+  stageBus.event(UI_EVENT.NET_RECOVER);
   await enter();
   await world.pass(4000);
   expect(status()).toBe('第1轮开赛');

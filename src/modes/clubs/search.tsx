@@ -35,7 +35,7 @@ export class UIClubFinde extends ClubScreen<ClubContext> {
   private async onFindClick(): Promise<void> {
     if (!this.text) return uicenter.createWaitBox(NUMBER_PROMPT);
     this.hasSearched = true;
-    const reply = await this.own(DClubApi.reqFind(Number.parseInt(this.text, 10), this.data.roomId));
+    const reply = await this.busy(DClubApi.reqFind(Number.parseInt(this.text, 10), this.data.roomId));
     if (!reply.ok) return;
     this.table = reply.data?.tableId ? reply.data : undefined;
     this.isMissing = !this.table;
