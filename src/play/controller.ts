@@ -172,9 +172,11 @@ export abstract class GameController extends Owner {
     if (gameId) this.resignation.say(GameOp.RESIGN, () => CSocket.reqGiveUp(gameKind, gameId), stillStands);
   }
 
-  /** Asks for the whole game again. */
+  /** Asks for the whole game, by its room's code until its id is known. */
   reqGame(): void {
-    if (this.gameId) CSocket.reqGame(this.gameId, this.gameKind);
+    const { gameId, gameKind, roomCode } = this;
+    if (gameId) CSocket.reqGame(gameId, gameKind);
+    else if (roomCode) CSocket.reqJoinCode(gameKind, roomCode);
   }
 
   /** Runs after every new record. */

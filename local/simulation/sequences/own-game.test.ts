@@ -2,6 +2,7 @@
 import { expect, it, vi } from 'vitest';
 import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
+import { seekOwnGame } from '#play/online/own-game.ts';
 import { CGameMgr } from '#play/router.ts';
 import { TWO_GAME_MATCH } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
@@ -124,6 +125,31 @@ it.each([chess, sudoku])(
     expect(world.screens).toEqual(['HallScene', 'GoBangGame']);
   },
 );
+
+it.each([chess, sudoku])('a room of kind %i whose code he enters between two connections is found', async (kind) => {
+  const world = await World.open({ goldCoin: 5000 });
+  const { code } = openRoom(world, await world.rival(kind));
+  world.line.cut();
+  world.line.restore();
+  await world.until(() => CSocket.checkLoginOff());
+  void CGameMgr.startJoin(code, kind);
+  await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'btn_agree'));
+});
+
+it('however long nobody answers whether he has a game, that is asked once at a time', async () => {
+  const world = await World.open();
+  const path = 'api/game/getGaming';
+  for (let n = 0; n < 50; n++) world.line.doom(path, 'lost');
+  const { length } = world.line.requested;
+  void seekOwnGame();
+  for (let taps = 0; taps < 10; taps++) {
+    uicenter.lock(true);
+    await world.pass(600);
+    uicenter.lock(false);
+    await world.pass(600);
+  }
+  expect(world.line.requested.slice(length).filter((each) => each === path).length).toBeLessThan(5);
+});
 
 it('a sudoku game is not left without a question while its record is on the way', async () => {
   const { world } = await joinRoom(sudoku);

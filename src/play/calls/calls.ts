@@ -54,7 +54,9 @@ class Calls extends Owner {
     this.release();
     this.waiting.clear();
     this.asked = undefined;
-    const callAll = () => this.waiting.forEach((call) => void this.call(call, true));
+    const callAll = () => {
+      for (const call of this.waiting.values()) this.consider(call, true);
+    };
     this.watch(
       () => [uicenter.hold, this.isBusy],
       () => this.after(SETTLING_MS, callAll),
@@ -63,7 +65,7 @@ class Calls extends Owner {
 
   put(call: Call): void {
     this.waiting.set(call.id, call);
-    void this.call(call, false);
+    this.consider(call, false);
   }
 
   withdraw(id: string): void {
@@ -79,6 +81,11 @@ class Calls extends Owner {
 
   private fateOf({ kind }: Call): Fate {
     return this.isBusy ? 'afterwards' : FATES[kind][uicenter.hold];
+  }
+
+  /** Without an answer whether it stands, each change around him would ask once more. */
+  private consider(call: Call, hasWaited: boolean): void {
+    void this.oneAtATime(() => this.call(call, hasWaited), call);
   }
 
   private async call(call: Call, hasWaited: boolean): Promise<void> {

@@ -142,7 +142,7 @@ export class Entry {
     if (wasWatching) this.obSelft2play(record);
     if (wasWatching || game.isPlay) game.openScreen();
     game.twoGames.takeRecord(record);
-    if (record.s === GameState.Waiting && (game.isCreate() || game.isJoinRoom())) {
+    if (record.s === GameState.Waiting && game.isFriendRoom) {
       game.room.show(record);
     } else if (record.s === GameState.Playing && !game.isPlay) {
       if (game.isJoinRoom()) this.watchInstead(record.id);

@@ -40,7 +40,7 @@ export class FriendRoom {
     game.start();
     game.gameInfo = { t: game.gameKind, ri: roomCode };
     game.enterRoom(RoomType.JOIN);
-    CSocket.reqJoinCode(game.gameKind, roomCode);
+    game.reqGame();
   }
 
   /** The creator gives the room up. */

@@ -38,7 +38,7 @@ export class UICheckersGame extends UIBoardGame<CCheckers> {
   /** A friend's room has a bare board until its game starts. */
   protected board(view: BoardView) {
     const { game, picker } = this;
-    const isBare = game?.gameStatus === GameState.Waiting && (game.isCreate() || game.isJoinRoom());
+    const isBare = game?.gameStatus === GameState.Waiting && game.isFriendRoom;
     return isBare ? <CheckersBoard board={picker.board} /> : <LineBoard picker={picker} view={view} />;
   }
 

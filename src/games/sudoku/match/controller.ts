@@ -291,7 +291,7 @@ export class CSudoku extends CGameCtrl {
     if (record.deskId) CsudokuMgr.uitype = SUDOKU_UI_TYPE.SEAT;
     if (!this.isPlayRecord) this.enterRoom(this.roomTypeOf(record));
     if (record.s === GameState.Waiting) {
-      if (this.isCreate() || this.isJoinRoom()) this.room.onJoinRoom(record);
+      if (this.isFriendRoom) this.room.onJoinRoom(record);
     } else {
       this.takeRecord(record);
       this.room.closeDialogs();
