@@ -16,7 +16,11 @@ if (!Object.keys({ ...dependencies, ...devDependencies }).every(isInstalled)) {
   console.log('Installing packages…');
   const args = ['ci', '--include=dev', '--no-audit', '--no-fund'];
   const npm = spawn('npm', args, { stdio: 'inherit', shell: process.platform === 'win32' });
-  // After Ctrl-C npm would clear up for a while, and spoil what the next start installs.
-  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => npm.kill('SIGKILL'));
+  // After Ctrl-C npm would clear up for a while, and if only this command were killed, go on installing. Either would spoil
+  // what the next start installs.
+  const stop = () => npm.kill('SIGKILL');
+  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, stop);
+  const parent = process.ppid;
+  setInterval(() => process.ppid === parent || stop(), 100);
   npm.on('exit', (status) => process.exit(status ?? 1));
 }

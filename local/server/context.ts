@@ -1,5 +1,5 @@
-import { mkdirSync } from 'node:fs';
-import { join } from 'node:path';
+import { existsSync, mkdirSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import type { MiddlewareHandler } from 'hono';
 import { ServerClock } from './clock.ts';
 import { Db } from './db.ts';
@@ -27,6 +27,13 @@ export interface ServerOptions {
   print?: (line: string) => void;
 }
 
+/** Node's own way to make those above it too never returns from a folder such as /proc. */
+function makeFolder(path: string): void {
+  if (existsSync(path)) return;
+  makeFolder(dirname(path));
+  mkdirSync(path, { mode: 0o700 });
+}
+
 export type ServiceClass<T> = new (ctx: Context) => T;
 
 /** Everything that one server owns. Many servers run in one test process, so no state lives outside of it. */
@@ -39,7 +46,7 @@ export class Context {
   private readonly closers: (() => unknown)[] = [];
 
   constructor(readonly options: ServerOptions) {
-    if (options.dataDir) mkdirSync(options.dataDir, { recursive: true, mode: 0o700 });
+    if (options.dataDir) makeFolder(options.dataDir);
     this.db = new Db(options.dataDir ? join(options.dataDir, 'pinglan.db') : ':memory:', options.onFailure);
     this.clock = new ServerClock((error) => this.fault(error), options.manualClock, options.startAt);
   }
