@@ -204,19 +204,22 @@ it('an order that has been paid since its list was read is not offered for payme
   expect(world.screens.at(-1)).toBe('ExchangeHistory');
 });
 
-it('an order that is paid as the line breaks is not offered for payment again', async () => {
-  const world = await World.open({ goldCoin: 5000 });
-  const { orderNo } = await orderInGold(world);
-  uicenter.show('SignDetail', UILayer.sceneTop, { data: { orderNo } });
-  await world.tapThrough('btn_pay', 'btn_pay');
-  await world.until(() => world.text('MallPay').includes('支付成功'));
-  world.line.cut();
-  await world.back();
-  await world.pass(1000);
-  expect(world.text('SignDetail')).toContain('去支付');
-  world.line.restore();
-  await world.until(() => world.text('SignDetail').includes('待发货'));
-});
+it.each(['SignDetail', 'ExchangeHistory'] as const)(
+  '%s offers no order that was paid as the line broke',
+  async (page) => {
+    const world = await World.open({ goldCoin: 5000 });
+    const { orderNo } = await orderInGold(world);
+    uicenter.show(page, UILayer.sceneTop, { data: { orderNo } });
+    await world.tapThrough('btn_pay', 'btn_pay');
+    await world.until(() => world.text('MallPay').includes('支付成功'));
+    world.line.cut();
+    while (world.screens.at(-1) !== page) await world.back();
+    await world.pass(1000);
+    expect(world.text(page)).toContain('去支付');
+    world.line.restore();
+    await world.until(() => world.text(page).includes('待发货'));
+  },
+);
 
 it('a daily puzzle costs one try and shows its end, though all answers are lost', async () => {
   const world = await World.open({ goldCoin: 5000 });

@@ -1,10 +1,11 @@
 /** Points, which schools issue and the market takes. Each request shows its own failure. */
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
 import { DUser } from '#core/user.ts';
+import type { Owner } from '#engine/owner.ts';
 import type { Id } from '#protocol/endpoints/endpoint.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
 import { LHttpAPI } from '../http/api.ts';
-import { isMissing } from '../http/failure.ts';
+import { isMissing, untilAnswered } from '../http/failure.ts';
 import { DPayOrderState, reported } from './orders.ts';
 
 const PAGE_SIZE = 20;
@@ -19,8 +20,8 @@ async function keepPoints(request: Promise<{ ok: true; data: ReplyOf<'getUserInt
 
 export const DPointsShopProduct = {
   getUserIntegral: () => keepPoints(reported(LHttpAPI.getUserIntegral)()),
-  /** The same, for whoever asks again by himself. */
-  renewIntegral: () => keepPoints(LHttpAPI.getUserIntegral()),
+  /** The same without a word, until they have come. */
+  renewIntegral: (owner: Owner) => keepPoints(untilAnswered(owner, LHttpAPI.getUserIntegral)),
   getEducationProductList: reported(LHttpAPI.getEducationProductList),
   getEducationProductDetail: reported(LHttpAPI.getEducationProductDeatail),
 };

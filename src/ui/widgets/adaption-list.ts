@@ -71,6 +71,8 @@ export interface ListSource<Row, Data> {
   silent?: true;
 }
 
+const READ_AGAIN_MS = 5000;
+
 /** The rows of a list that comes in pages. `PagedList` draws it and asks for more as the player nears the end. */
 export class AdaptionList<Row, Data = unknown> {
   @observable bindDatas: readonly Row[] = [];
@@ -117,8 +119,8 @@ export class AdaptionList<Row, Data = unknown> {
   }
 
   /**
-   * Reads the pages again that the player sees, and says nothing of it: he keeps his place, and a failure changes nothing.
-   * Those after them come again as he scrolls on.
+   * Reads the pages again that the player sees until they have come, and says nothing of it: he keeps his place. Those
+   * after them come again as he scrolls on.
    */
   async refresh(): Promise<void> {
     if (this.pagesLoaded === 0) return;
@@ -135,9 +137,11 @@ export class AdaptionList<Row, Data = unknown> {
     const isSeen = (page: number) => (this.starts[page - 1] ?? Number.POSITIVE_INFINITY) <= end;
     do await fresh.loadNextPage();
     while (this.refreshed === fresh && fresh.next === 'more' && !fresh.failure && isSeen(fresh.nextPage));
+    if (fresh.failure !== undefined) await this.owner.delay(READ_AGAIN_MS);
     // What has been asked for or changed meanwhile is newer.
-    const isOld = this.refreshed !== fresh || held.some((row, index) => row !== this.bindDatas[index]);
-    if (isOld || fresh.failure !== undefined) return;
+    if (this.refreshed !== fresh) return;
+    if (fresh.failure !== undefined) return this.refresh();
+    if (held.some((row, index) => row !== this.bindDatas[index])) return;
     batch(() => {
       this.loadOver();
       const { bindDatas, next, pagesLoaded, nextPage, repeatsFrom, starts } = fresh;

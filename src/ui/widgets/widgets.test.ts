@@ -97,7 +97,7 @@ describe('the paged list', () => {
     });
   }
 
-  it('reads only the page again that the player sees, without a sign, and goes on from there', async () => {
+  it('reads only the page again that the player sees, until it has come and without a sign, and goes on from there', async () => {
     const { list, asked, answer } = open();
     const toast = vi.spyOn(uicenter, 'createWaitBox').mockReturnValue();
     await answer(0, 'ab');
@@ -111,7 +111,7 @@ describe('the paged list', () => {
     await answer(3);
     expect([list.bindDatas.join(''), list.loading, list.failure]).toEqual(['abcdef', false, undefined]);
     expect(toast).not.toHaveBeenCalled();
-    void list.refresh();
+    await vi.advanceTimersByTimeAsync(5000);
     await answer(4, 'CD');
     expect(list.bindDatas.join('')).toBe('abCD');
     list.refreshLoading();

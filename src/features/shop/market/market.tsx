@@ -45,7 +45,7 @@ export class UIMallAmbitus extends Screen {
     this.list.reload();
     followBalances(this);
     void DPointsShopProduct.getUserIntegral();
-    this.onReturn(DPointsShopProduct.renewIntegral);
+    this.onReturn(() => DPointsShopProduct.renewIntegral(this));
   }
 
   render() {
