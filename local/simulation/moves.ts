@@ -56,17 +56,6 @@ export function allowedGoPoints(board: ReturnType<typeof goBoard>, color: StoneC
   });
 }
 
-/** Near the centre while there is room. */
-export function anyGoMove({ b, stp = 0 }: GameRecord, random: Random) {
-  const board = goBoard(b);
-  const size = board.width;
-  const color = stp % 2 ? StoneColor.WHITE : StoneColor.BLACK;
-  const points = range(size ** 2).map((index) => ({ x: index % size, y: Math.floor(index / size) }));
-  const allowed = allowedGoPoints(board, color, points);
-  const near = allowed.filter((point) => stonePoints.some(({ x, y }) => x === point.x && y === point.y));
-  return { point: pick(near.length > 0 ? near : allowed, random), size, color };
-}
-
 const stone = (point: StonePoint, size: number): Taps => ({
   points: [pointName(point, size)],
   confirm: 'btn_pad_confirm',
@@ -97,9 +86,14 @@ export const anyMove: Record<Exclude<PlayableKind, GameKind.sudoku>, Tapper> = {
     };
   },
 
-  [GameKind.go](record, random) {
-    const { point, size } = anyGoMove(record, random);
-    return stone(point, size);
+  /** Near the centre while there is room. */
+  [GameKind.go]({ b, stp = 0 }, random) {
+    const board = goBoard(b);
+    const size = board.width;
+    const points = range(size ** 2).map((index) => ({ x: index % size, y: Math.floor(index / size) }));
+    const allowed = allowedGoPoints(board, stp % 2 ? StoneColor.WHITE : StoneColor.BLACK, points);
+    const near = allowed.filter((point) => stonePoints.some(({ x, y }) => x === point.x && y === point.y));
+    return stone(pick(near.length > 0 ? near : allowed, random), size);
   },
 
   [GameKind.gobang]({ b = '' }, random) {

@@ -11,8 +11,13 @@ const OPPONENTS: Readonly<Record<string, Opponent<never, unknown>>> = {
   chess: chessOpponent,
   gobang: gobangOpponent,
 };
-/** Each look at the clock takes this long, so that every search ends soon. */
 const LOOK_MS = 20;
+
+/** Time stands still while somebody thinks, so each look at this clock takes some, and every search ends soon. */
+export function thinkingClock(): () => number {
+  let now = 0;
+  return () => (now += LOOK_MS);
+}
 
 /** Stands in for the page's workers. It thinks at once, and its answer comes in the same moment. */
 export class InProcessWorker extends EventTarget {
@@ -23,8 +28,7 @@ export class InProcessWorker extends EventTarget {
   constructor(address: URL | string) {
     super();
     const name = /(\w+)\.ts/.exec(String(address))?.[1] ?? '';
-    let now = 0;
-    const env: ThinkEnv = { random: Math.random, now: () => (now += LOOK_MS) };
+    const env: ThinkEnv = { random: Math.random, now: thinkingClock() };
     expose({ think: (question: never) => OPPONENTS[name]?.(question, env) }, this.inside);
   }
 

@@ -15,6 +15,7 @@ import { enterRoom } from '#play/model/room.ts';
 import { HttpCode } from '#protocol/http.ts';
 import { type GameKind, RoomType } from '#protocol/kinds.ts';
 import type { Context } from '#server/context.ts';
+import { HOUSE_ENV } from '#server/game/chance.ts';
 import { Games } from '#server/game/games.ts';
 import type { PlayerFields } from '#server/players/players.ts';
 import { Secrets } from '#server/secrets.ts';
@@ -31,7 +32,7 @@ import '../../src/app/screens.ts';
 import '../../src/app/second-stage.ts';
 import '#features/login/screens.ts';
 import { LATENCY_MS, Line } from './line.ts';
-import { InProcessWorker } from './opponents.ts';
+import { InProcessWorker, thinkingClock } from './opponents.ts';
 import { Rival } from './rival.ts';
 
 const turn = setImmediate;
@@ -266,6 +267,7 @@ export class World {
     vi.stubGlobal('WebSocket', line.socketClass());
     vi.stubGlobal('fetch', this.fetch);
     vi.stubGlobal('Worker', InProcessWorker);
+    vi.spyOn(HOUSE_ENV, 'now').mockImplementation(thinkingClock());
     vi.stubGlobal('open', this.openWindow);
     vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(WINDOW);
     // A download would lead this page away.

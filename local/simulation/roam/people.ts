@@ -2,17 +2,14 @@ import { DRoom } from '#play/model/room.ts';
 import { DMatchState } from '#protocol/competitions.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
-import { encodeGoMove } from '#rules/go/gtp.ts';
 import { Clubs, Role, roleIn } from '#server/clubs/clubs.ts';
 import { Desks } from '#server/clubs/desks.ts';
 import { Editions } from '#server/competitions/editions.ts';
 import { planOf } from '#server/competitions/plans.ts';
 import { Tournaments } from '#server/competitions/tournaments.ts';
-import type { Seat } from '#server/game/game.ts';
 import { Games } from '#server/game/games.ts';
 import type { Table } from '#server/game/table.ts';
 import { Unfinished } from '#server/game/unfinished.ts';
-import { anyGoMove } from '../moves.ts';
 import type { Rival } from '../rival.ts';
 import type { World } from '../world.ts';
 
@@ -52,13 +49,6 @@ function sayAtTable(world: World, rival: Rival, playerId: string, direction: str
   return true;
 }
 
-/** A thought about a go game takes seconds, and any move will do. */
-function thoughtOf(table: Table, seat: Seat) {
-  if (table.game.terms.kind !== GameKind.go || table.rules.turn() === undefined) return table.rules.think(seat);
-  const { point, size, color } = anyGoMove(table.record(), Math.random);
-  return encodeGoMove(color, point, size);
-}
-
 /** The side that is to move does, if it is not the player's own. */
 export async function moveForRival(world: World): Promise<boolean> {
   const { game: table, me } = world;
@@ -70,7 +60,7 @@ export async function moveForRival(world: World): Promise<boolean> {
   if (!seat) return false;
   // Nobody moves in a round to which he has not come.
   if (seat.awaited) world.service(Games).enter(table, seat.playerId);
-  const action = await thoughtOf(table, seat);
+  const action = await table.rules.think(seat);
   // He may have moved or gone himself meanwhile.
   if (!table.isPlaying) return false;
   if (typeof action === 'string') table.play(seat, action);

@@ -162,7 +162,6 @@ export class Round {
 
   private async step(): Promise<void> {
     const { random, trail, world } = this;
-    this.calls.look();
     const [name, act] = this.choose();
     const place = trail.length;
     const done = await act();

@@ -8,7 +8,6 @@ import { readGobangMove } from '#rules/gobang/play.ts';
 import type { Random } from '#rules/opponent.ts';
 import { readCommand } from '#rules/sudoku/notation.ts';
 import { Desks } from '#server/clubs/desks.ts';
-import type { Game } from '#server/game/game.ts';
 import { Games } from '#server/game/games.ts';
 import { Queues } from '#server/game/queues.ts';
 import type { Table } from '#server/game/table.ts';
@@ -202,26 +201,25 @@ export function watchEnds(world: World) {
   const { playerId } = world.me;
   const { up } = world.line.passed;
   let unseen: string | undefined;
-  /** Until something is heard after this, the app cannot know of his running game. Unset while he has none. */
-  let beganAt: number | undefined;
-  const seatIn = ({ seats }: Game) => seats.find((seat) => seat.playerId === playerId);
+  /** The game to which he has come. Until something is heard after that, the app cannot know of it. */
+  let own: { id: string; since: number } | undefined;
   const listen = () => {
     const games = world.service(Games);
-    games.started.add(({ game }) => {
-      if (seatIn(game)) beganAt = Date.now();
+    games.came.add((comer, { id }) => {
+      if (comer === playerId) own = { id, since: Date.now() };
     });
     games.ended.add(({ game }) => {
-      const seat = seatIn(game);
-      if (!seat) return;
+      // A round to which he did not come was no game of his. Whether he is called to it is another rule's matter.
+      if (game.id !== own?.id) return;
       const leaves = up.slice(-3).some((name) => LEAVING.includes(name));
       // Nobody can tell him of a game that begins and ends while the line is dead. It is among his records.
-      const isKnown = Math.max(0, ...world.line.heard.values()) > (beganAt ?? Number.POSITIVE_INFINITY);
-      // A round to which he did not come was no game of his. Whether he is called to it is another rule's matter.
-      if (isKnown && !seat.awaited && !leaves) unseen = GameKind[game.terms.kind];
-      beganAt = undefined;
+      const isKnown = Math.max(0, ...world.line.heard.values()) > own.since;
+      if (isKnown && !leaves) unseen = GameKind[game.terms.kind];
+      own = undefined;
     });
   };
   listen();
+  uicenter.events.offAll(watchEnds);
   uicenter.events.on('shown', watchEnds, (name) => {
     if (RESULTS.test(name)) unseen = undefined;
   });
@@ -238,7 +236,7 @@ export function watchEnds(world: World) {
     /** The app has been opened anew. */
     restart(): void {
       unseen = undefined;
-      beganAt &&= Date.now();
+      own &&= { ...own, since: Date.now() };
     },
     /** The server has been started anew. */
     listen,
@@ -263,6 +261,7 @@ export function findFalseFailure({ toasts, unheard }: World): string | undefined
 const CALLS = { invitation: /对弈邀请/, round: /赛事即将开始/ };
 
 const CALL_MS = 10_000;
+const LOOK_MS = 500;
 
 export const isCalled = (world: World): boolean =>
   Object.values(CALLS).some((call) => call.test(world.text('UISystemMessage')));
@@ -297,19 +296,21 @@ export async function findLostPlace(world: World, end: string, quit: () => unkno
   return lost && !world.game ? `he has left his ${lost} for nothing` : undefined;
 }
 
-/** Notes whatever calls him, since he may answer it at once. */
+/** Notes whatever calls him, however soon it is answered or gone. */
 export function watchCalls(world: World) {
   const calledAt = { invitation: 0, round: 0 };
+  const look = () => {
+    const question = world.text('UISystemMessage');
+    for (const what of ['invitation', 'round'] as const) if (CALLS[what].test(question)) calledAt[what] = Date.now();
+    if (world.text('CompetitionDetail').includes('开始对局')) calledAt.round = Date.now();
+  };
+  // The clock of this world ends with it.
+  setInterval(look, LOOK_MS);
+  document.onpointerdown = look;
   return {
-    look(): void {
-      const question = world.text('UISystemMessage');
-      for (const what of ['invitation', 'round'] as const) if (CALLS[what].test(question)) calledAt[what] = Date.now();
-      if (world.text('CompetitionDetail').includes('开始对局')) calledAt.round = Date.now();
-    },
-
     /** Whoever has a round or an invitation is told of it, unless he is playing. */
     find(): string | undefined {
-      this.look();
+      look();
       const { playerId } = world.me;
       if (FATES['a round'][uicenter.hold] === 'afterwards' || world.game || isWaiting(world)) return undefined;
       // One call at a time: whatever is asked has to be answered first.

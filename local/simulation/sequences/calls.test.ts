@@ -90,7 +90,8 @@ class Scene {
     const { playerId } = world.me;
     const top = world.screens.at(-1);
     // A game that he watches goes on.
-    const text = top && top !== 'CChessWatchFight' ? world.text(top).replace(/\d+|刚刚|\s/g, '') : '';
+    const isWatching = /^CChess(WatchFight|Game)$/.test(top ?? '') && !world.game;
+    const text = top && !isWatching ? world.text(top).replace(/\d+|刚刚|\s/g, '') : '';
     const seat = world.service(Desks).seatOf(playerId)?.id;
     const room = world.service(Games).waitingRoomOf(playerId)?.id;
     return [world.screens, seat, room, DUser.goldCoin, text.slice(0, 400)];
