@@ -73,9 +73,10 @@ export abstract class GameController extends Owner {
 
   /** A controller is started again for each game it serves. */
   start(): void {
+    // First, as a game that is followed by the next has not been left.
+    this.gameInfo = undefined;
     this.release();
     this.isLive = true;
-    this.gameInfo = undefined;
     this.isPlay = false;
     this.isPlayRecord = false;
     this.endGameMsg = undefined;

@@ -7,6 +7,7 @@ import { uicenter } from '#ui/uicenter.ts';
 import { FATES } from './calls/calls.ts';
 import type { GameController } from './controller.ts';
 import { type AiSettings, type CGameKindMgr, NO_COMPETITION } from './kind-manager.ts';
+import { DRoom } from './model/room.ts';
 
 /** The one way into an online game of any kind. It passes each request on to the manager of that kind. */
 export class CGame_Mgr {
@@ -26,6 +27,9 @@ export class CGame_Mgr {
   }
 
   clearAllGame(): void {
+    // A result that no controller follows any more would hear of no rematch.
+    const shown = DRoom.rule?.game;
+    if (shown?.isOnScreen) shown.leaveGameUI();
     for (const manager of this.gameMgrList.values()) {
       manager.clearAllWatch();
       manager.clearAllCreate();

@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { CSocket } from '#net/socket/socket.ts';
+import { followLink } from '#play/calls/rooms.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { ServerColor } from '#protocol/game.ts';
@@ -271,6 +272,36 @@ it.each([go, cchess, chess, checkers, gobang, sudoku])(
     await world.until(() => rival.heard(GameOp.AGAIN)?.msg === '对方已离开', 1000);
   },
 );
+
+it.each([checkers, gobang, sudoku] as const)(
+  'whoever follows a link from a result keeps no rival waiting for a rematch, and no result that hears of none (%i)',
+  async (next) => {
+    const world = await World.open();
+    const { rival, groupId } = await wonGame(world);
+    const host = await world.rival(next);
+    host.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND });
+    void followLink(roomOf(world, host.id)?.code ?? '', next);
+    await world.until(() => world.screens.at(-1)?.includes('Conf'));
+    rival.say(GameOp.AGAIN, {}, { groupId });
+    await world.until(() => rival.heard(GameOp.AGAIN)?.msg === '对方已离开', 1000);
+    await world.tapThrough('btn_refuse');
+    await world.until(() => !world.screens.some((name) => /Game|Result/.test(name)), 1000);
+  },
+);
+
+it('an invitation waits for the answer to his rematch, whose countdown would cover it', async () => {
+  const world = await World.open();
+  const { rival, groupId } = await wonGame(world);
+  const friend = await world.rival(gobang);
+  await world.tap('btn_fight_again');
+  await world.until(() => rival.heard(GameOp.AGAIN));
+  friend.say(GameOp.NEW, { ...RULE, gt: GameGt.FRIEND, friendId: world.me.playerId });
+  await world.pass(3000);
+  expect(world.screens.at(-1)).toBe('CheckersResult');
+  rival.say(GameOp.CNF_AGAIN, { a: false }, { groupId });
+  await world.tapThrough('btn_ok', 'btn_agree');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+});
 
 it('a rematch reaches whoever has missed the end of the game', async () => {
   const world = await World.open();

@@ -2,7 +2,7 @@ import { SOCKET_EVENT } from '#core/events.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import type { OfferAnswer } from '#protocol/game.ts';
+import { GameState, type OfferAnswer } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
@@ -82,10 +82,10 @@ export class Rematch {
     this.onRefused(game.gameId);
   }
 
-  /** Whoever leaves takes his offer back, or the rematch could begin without him. */
+  /** Else the rival would wait in vain for an answer, or his agreement would begin a game without the user. */
   private leave(): void {
-    const { gameId, gameKind } = this.game;
-    if (gameId && Date.now() < this.asksUntil) CSocket.reqLeave(gameId, gameKind);
+    const { gameId, gameKind, gameStatus } = this.game;
+    if (gameId && gameStatus === GameState.Ended && this.game.isSelfGame()) CSocket.reqLeave(gameId, gameKind);
     this.forget();
   }
 

@@ -184,11 +184,7 @@ export class CGameOnline extends GameController {
   leaveRoom(): void {
     const manager = CGameMgr.getMgrByGameType(this.gameKind);
     const { gameId, roomType } = this;
-    // A friend would wait in vain for his answer to a rematch.
-    if (gameId && (this.isOBServal() || this.gameStatus === GameState.Ended)) {
-      if (manager?.getWatchGame(gameId)) manager.clearWatch(gameId);
-      else CSocket.reqLeave(gameId, this.gameKind);
-    }
+    if (gameId) manager?.clearWatch(gameId);
     manager?.drop?.(this);
     this.leaveGameUI();
     if (roomType === RoomType.MATCH || roomType === RoomType.OBSERVAL) stageBus.event(MATCH_EVENT.REFRESH_STATUS);
@@ -271,7 +267,7 @@ export class CGameOnline extends GameController {
     this.room.start();
     this.twoGames.start();
     this.hearPlay();
-    this.hearRematch();
+    this.entry.hearStart();
     this.hearOwn(GameOp.LEVEL_UP, (change) => change && this.onRankChange(change));
     if (this.adapter.relays === 'eleBoards')
       this.hearOwn(GameOp.LIVE_TIME, (entries = []) => this.onEleBoardTime(entries));
@@ -404,7 +400,12 @@ export class CGameOnline extends GameController {
     const { screens, afterRefusedRematch } = this.adapter;
     uicenter.removeUI(screens.result);
     if (afterRefusedRematch === 'reviewAsWatcher') this.isPlayRecord = true;
-    if (afterRefusedRematch === 'watch') CGameMgr.startWatch(gameId, this.gameKind);
-    else this.events.event('reviewWanted');
+    if (afterRefusedRematch === 'watch') {
+      // He leaves the game before he enters it again.
+      this.end();
+      CGameMgr.getMgrByGameType(this.gameKind)?.startWatch(gameId);
+    } else {
+      this.events.event('reviewWanted');
+    }
   }
 }

@@ -64,9 +64,10 @@ export class BoardGameMgr<Controller extends CGameOnline> implements CGameKindMg
   }
 
   clearWatch(gameId: string): void {
-    if (!this.watched.has(gameId)) return;
+    const game = this.watched.get(gameId);
     this.watched.end(gameId);
-    CSocket.reqLeave(gameId, this.kind);
+    // The end of his own has said so.
+    if (game && !game.isSelfGame()) CSocket.reqLeave(gameId, this.kind);
   }
 
   /** A screen that no controller follows any more would show a game that stands still. */

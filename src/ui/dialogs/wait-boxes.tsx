@@ -2,7 +2,7 @@ import { stageBus, UI_EVENT } from '#core/events.ts';
 import { Logger } from '#core/log/log.ts';
 import { appTime, Countdown, wallTime } from '#core/time/timer.ts';
 import { Spinner } from '../kit/status.tsx';
-import type { ScreenMode } from '../layers.ts';
+import { Hold, type ScreenMode } from '../layers.ts';
 import { Screen } from '../screen.ts';
 import { uicenter } from '../uicenter.ts';
 import type { CallBackWaitData, HideEvent, TimedBoxData } from './options.ts';
@@ -29,6 +29,11 @@ abstract class TimedBox extends Screen<TimedBoxData> {
   /** What a countdown waits for is the server's, and runs on in the background. */
   private readonly countdown = new Countdown(this, wallTime);
   private readonly toastLife = new Countdown(this, appTime);
+
+  /** A countdown covers whatever he could be asked. */
+  override get hold(): Hold {
+    return this.data.waitTime ? Hold.search : Hold.none;
+  }
 
   override onLoadCompleted({ waitTime, isAutoHide = true }: TimedBoxData): void {
     if (waitTime) this.listen(stageBus, this.hideEvent, this.over);

@@ -9,6 +9,8 @@ import { DrawLotsState } from '#protocol/draw-lots.ts';
 import { checkersRule, type GameRecord, GameState, ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind, RoomType } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { Hold } from '#ui/layers.ts';
+import { uicenter } from '#ui/uicenter.ts';
 import { startOf } from '../line.ts';
 import { CCheckers } from './controller.ts';
 
@@ -130,6 +132,7 @@ describe('game 2', () => {
     ['gone', undefined, GameState.Ended, { isInterval: true, isInVain: true }],
   ])('is found %s when a login brings the end of game 1', async (_, gameId, s, expected) => {
     const { table, game } = paired(FIRST);
+    vi.spyOn(uicenter, 'hold', 'get').mockReturnValue(Hold.game);
     serverNames(gameId);
     table.login();
     table.push(GameOp.CHECK_GAME_END, END);

@@ -134,7 +134,7 @@ export class UISudokuGame extends Screen<string | undefined> {
       uicenter.show('GoForceExitBox', UILayer.dialog, { data: { game: logic }, group });
       return;
     }
-    if (logic.isOBServal() || logic.gameStatus === GameState.Ended) logic.reqClearWatch();
+    if (logic.isOBServal()) logic.reqClearWatch();
     if (logic.gameStatus === GameState.Waiting) logic.reqDelCreate();
     // The back key, which passes through the invitation, is no answer to it.
     if (logic.isJoinRoom() && !uicenter.checkShowUI('ConfirmJoin')) logic.reqRefuseInvite();

@@ -146,7 +146,7 @@ export class C_SudokuMgr implements CGameKindMgr {
 
   clearAllWatch(): void {
     this.clearWatch();
-    if (this.game?.isOBServal() && uicenter.checkShowUI('SudokuGame')) this.game.leaveGameUI();
+    if (uicenter.checkShowUI('SudokuGame')) this.game?.leaveGameUI();
   }
 
   dealCreate(): void {
@@ -168,7 +168,6 @@ export class C_SudokuMgr implements CGameKindMgr {
 
   clearAllJoin(): void {
     this.game?.end();
-    if (this.game?.isJoinRoom() && uicenter.checkShowUI('SudokuGame')) this.game.leaveGameUI();
   }
 }
 
