@@ -95,8 +95,8 @@ class UICenter extends ScreenStack {
   }
 
   /** A question about a state that may change by itself: it closes with its owner. */
-  askWithin(owner: Owner, options: SelectorOptions, layer?: UILayer): void {
-    this.createSelectorBox2(options, layer);
+  askWithin(owner: Owner, options: SelectorOptions): void {
+    this.createSelectorBox2(options);
     owner.onRelease(() => {
       if (this.getUI('UICommonSelectorBox')?.data === options) this.removeUI('UICommonSelectorBox');
     });

@@ -30,9 +30,9 @@ export class Announcements extends Service {
     return this.db.setting<MaintenanceNotice>('maintenance') ?? { status: MaintenanceStatus.none };
   }
 
-  setMaintenance(status: MaintenanceStatus, texts: Omit<MaintenanceNotice, 'status'> = {}): void {
+  setMaintenance(status: MaintenanceStatus): void {
     const hasTexts = status !== MaintenanceStatus.none;
-    this.db.setSetting('maintenance', hasTexts ? { ...MAINTENANCE_TEXTS, ...texts, status } : { status });
+    this.db.setSetting('maintenance', hasTexts ? { ...MAINTENANCE_TEXTS, status } : { status });
     this.tell(this.hub.onlinePlayers);
   }
 

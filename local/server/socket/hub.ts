@@ -133,9 +133,8 @@ export class Hub extends Service {
     return resp;
   }
 
-  pushGroup(groupId: string, message: Message, except?: string): DGameResp {
-    const members = this.groups.members(groupId).filter((playerId) => playerId !== except);
-    return this.push(members, { groupId, ...message });
+  pushGroup(groupId: string, message: Message): DGameResp {
+    return this.push(this.groups.members(groupId), { groupId, ...message });
   }
 
   /** Cuts a player's connection as a failing network would. */

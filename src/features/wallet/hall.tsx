@@ -2,6 +2,7 @@ import { HandCoins, type LucideIcon, ReceiptText, Wallet } from 'lucide-preact';
 import { DUser } from '#core/user.ts';
 import type { Owner } from '#engine/owner.ts';
 import { calculate } from '#net/analytics/analytics.ts';
+import { DHallPlayerInfo } from '#net/session/real-name.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Card, Row, Text } from '#ui/kit/layout.tsx';
 import { Page } from '#ui/kit/page.tsx';
@@ -10,7 +11,6 @@ import { QuietScreen } from '#ui/quiet-screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { refreshWallet } from './requests.ts';
 import css from './wallet.module.css';
-import { askForRealName } from './withdrawal.tsx';
 
 enum EWalletHallBtn {
   UNKNOWN = 0,
@@ -49,7 +49,7 @@ function WalletHallItem({ entry, ...row }: WalletHallItemProps) {
 
 async function withdraw(hall: Owner): Promise<void> {
   // Asking may find that the real name has passed since the login.
-  if (!DUser.isRealAuth) await hall.own(askForRealName());
+  if (!DUser.isRealAuth) await hall.own(DHallPlayerInfo.reqHallPlayerInfo());
   if (!DUser.isRealAuth) return;
   calculate.sendEvent('wallet_withdrawal');
   if (Number(DUser.bonus) === 0) {

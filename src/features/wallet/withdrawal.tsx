@@ -32,15 +32,17 @@ export interface WalletConfirmData {
   btnFun?: () => unknown;
 }
 
-export const askForRealName = (): Promise<void> => DHallPlayerInfo.reqHallPlayerInfo();
-
 function showResult(type: EConfirmType, txt1: string, btnFun?: () => unknown): void {
   uicenter.show('WalletConfirmTips', UILayer.sceneTop, { data: { type, txt1, btnName: '我知道了', btnFun } });
 }
 
 function showRefusal(code: number | undefined, msg: string | undefined): void {
   if (code !== CashCode.otherPayee) {
-    showResult(EConfirmType.failure, msg || '提现失败', code === CashCode.noRealName ? askForRealName : undefined);
+    showResult(
+      EConfirmType.failure,
+      msg || '提现失败',
+      code === CashCode.noRealName ? DHallPlayerInfo.reqHallPlayerInfo : undefined,
+    );
     return;
   }
   uicenter.showSystemTip({

@@ -30,21 +30,17 @@ const MOST_COUNT_REQUESTS = 5;
 /** A house player lets an open game be counted only when this share of the board is somebody's. */
 const DECIDED_SHARE = 0.85;
 
-/** The game as it stood after `step` moves. */
-function gameAt({ game: { terms, state } }: Table<GoState>, step?: number): GoGame {
-  const { bs = DEFAULT_SIZE, ha = 0 } = terms.setup;
-  const plays = state.moves.slice(0, step).flatMap((cmd) => readGoMove(cmd, bs) ?? []);
-  return new GoGame(bs, ha, plays);
-}
-
 export class GoRules implements Rules {
   private readonly go: GoGame;
   private readonly counting: Counting;
   private readonly state: GoState;
 
   constructor(private readonly table: Table<GoState>) {
-    this.state = table.game.state;
-    this.go = gameAt(table);
+    const { state, terms } = table.game;
+    const { bs = DEFAULT_SIZE, ha = 0 } = terms.setup;
+    const plays = state.moves.flatMap((cmd) => readGoMove(cmd, bs) ?? []);
+    this.state = state;
+    this.go = new GoGame(bs, ha, plays);
     this.counting = new Counting(table);
   }
 
