@@ -77,4 +77,7 @@ it('past its end an activity shows its last day, whatever tab is tapped', async 
     '&day=7',
   ]);
   expect(days.selected).toBe(7);
+  // The day on show is asked for again only while another is on its way.
+  for (const day of [7, 3, 7]) days.onClickTitle(day);
+  expect(asked).toHaveBeenCalledTimes(6);
 });

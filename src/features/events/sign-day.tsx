@@ -37,7 +37,7 @@ export class UIComSignDay {
   }
 
   onClickTitle(day: number): void {
-    if (day !== this.selected) void this.load(day);
+    if (day !== this.selected || day !== this.asked) void this.load(day);
   }
 
   private async load(day?: number): Promise<void> {
@@ -59,7 +59,7 @@ export class UIComSignDay {
       realData: index + 1,
     }));
     this.activityId = activityId;
-    this.selected = day ?? currentDay;
+    this.asked = this.selected = day ?? currentDay;
     this.tasks = activityEveryTaskDataVOs;
   }
 
