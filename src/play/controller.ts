@@ -173,6 +173,11 @@ export abstract class GameController extends Owner {
     if (gameId) this.resignation.say(GameOp.RESIGN, () => CSocket.reqGiveUp(gameKind, gameId), stillStands);
   }
 
+  /** A start is told to everybody who has looked into the room, but leads only its players into another game. */
+  isForOthers(record: DGame): boolean {
+    return record.id !== this.gameId && !isPlayerIn(record, DUser.playerId);
+  }
+
   /** Asks for the whole game, by its room's code until its id is known. */
   reqGame(): void {
     const { gameId, gameKind, roomCode } = this;

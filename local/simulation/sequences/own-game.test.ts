@@ -136,6 +136,23 @@ it.each([chess, sudoku])('a room of kind %i whose code he enters between two con
   await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'btn_agree'));
 });
 
+it.each([chess, sudoku])('a game of kind %i that others begin leaves him at his result', async (kind) => {
+  const { world } = await joinRoom(kind);
+  await world.tap('btn_agree');
+  await world.until(() => world.game);
+  await world.pass(1000);
+  world.game?.finish({ cause: 'agreed' });
+  const isAtResult = () => world.screens.at(-1)?.endsWith('Result');
+  await world.until(isAtResult);
+  const { id, code } = openRoom(world, await world.rival(kind));
+  // So an invitation that has waited looks whether its room is still there.
+  CSocket.reqJoinCode(kind, code);
+  await world.pass(500);
+  (await world.rival(kind)).say(GameOp.START, {}, { groupId: id });
+  await world.pass(1000);
+  expect(isAtResult()).toBe(true);
+});
+
 it('however long nobody answers whether he has a game, that is asked once at a time', async () => {
   const world = await World.open();
   const path = 'api/game/getGaming';

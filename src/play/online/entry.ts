@@ -185,7 +185,7 @@ export class Entry {
       this.onStartRefused(message);
       return;
     }
-    if (!record || this.otherGameBegin(record)) return;
+    if (!record || game.isForOthers(record) || this.otherGameBegin(record)) return;
     const { roomCreated, confirmJoin, result } = game.adapter.screens;
     batch(() => {
       game.start();

@@ -230,7 +230,7 @@ export class CSudoku extends CGameCtrl {
   /** A friend room's game begins, or a rematch. */
   private onAgainStart(message: DGameResp, record: DGame | undefined): void {
     const { code, msg, group_id = '' } = message;
-    if (this.resumeGameInfo(record)) return;
+    if (this.resumeGameInfo(record) || (record && this.isForOthers(record))) return;
     if (code === GameRespCode.SUCCESS) {
       this.turnTo(record);
     } else if (group_id && group_id !== this.gameId) {
