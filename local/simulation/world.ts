@@ -6,6 +6,7 @@ import { DNetCfg } from '#core/config/config.ts';
 import { Logger } from '#core/log/log.ts';
 import { audio } from '#core/sound/audio.ts';
 import { DCache } from '#core/storage/cache.ts';
+import { forgetServerTime } from '#core/time/time.ts';
 import { loader } from '#engine/loader.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { credentials } from '#net/session/credentials.ts';
@@ -262,6 +263,7 @@ export class World {
   private replacePlatform(): void {
     const { server, line, toasts } = this;
     vi.useFakeTimers();
+    forgetServerTime();
     vi.setSystemTime(server.ctx.clock.now());
     vi.stubGlobal('PINGLAN_LOCAL', server.service(Secrets).shared);
     vi.stubGlobal('WebSocket', line.socketClass());

@@ -14,7 +14,7 @@ const FRAME_MS = 16;
 
 /**
  * The one clock behind every timer, tween and frame hook. It stands still while the app is in the background; what
- * must follow the real time reads `Date.now()`. A job is known by its owner and task: setting it again replaces it.
+ * must run on there has a clock of its own. A job is known by its owner and task: setting it again replaces it.
  */
 export class Clock {
   private readonly jobs = new Set<Job>();

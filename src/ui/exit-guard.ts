@@ -1,4 +1,5 @@
 import { FNative } from '#core/native/native.ts';
+import { wallTime } from '#core/time/timer.ts';
 import { uicenter } from './uicenter.ts';
 
 const SECOND_PRESS_MS = 2000;
@@ -8,13 +9,13 @@ let byHistory = false;
 
 /** The back key of a screen with nothing behind it: the first press warns, a prompt second one leaves the app. */
 export function backPress(): void {
-  if (Date.now() - warnedAt <= SECOND_PRESS_MS) {
+  if (wallTime() - warnedAt <= SECOND_PRESS_MS) {
     FNative.exitApp();
     // Before the entry that catches the back key lies the page's own, and before that the page that led here.
     if (byHistory && !FNative.isMobile) history.go(-2);
     return;
   }
-  warnedAt = Date.now();
+  warnedAt = wallTime();
   uicenter.createWaitBox('再次点击返回键退出游戏！');
 }
 

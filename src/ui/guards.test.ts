@@ -20,7 +20,7 @@ it('leaves the app only on a second back press within two seconds', () => {
   vi.spyOn(uicenter, 'createWaitBox').mockImplementation(() => seen.push('warn'));
   vi.spyOn(FNative, 'exitApp').mockImplementation(() => void seen.push('exit'));
   for (const time of [0, 2001, 4001]) {
-    vi.spyOn(Date, 'now').mockReturnValue(time);
+    vi.spyOn(performance, 'now').mockReturnValue(time);
     backPress();
   }
   expect(seen).toEqual(['warn', 'warn', 'exit']);

@@ -10,10 +10,10 @@ export class FAnimation {
   exe(target: HTMLElement | null, interval = 30, duration = 500, amplitude = 10): void {
     if (this.shaking || !target) return;
     this.shaking = true;
-    const startedAt = Date.now();
+    const startedAt = clock.now;
     let ticks = 0;
     clock.loop(interval, this, () => {
-      this.shaking = Date.now() - startedAt < duration;
+      this.shaking = clock.now - startedAt < duration;
       target.style.translate = this.shaking ? `${amplitude * (PATTERN[ticks++ % PATTERN.length] ?? 0)}px` : '';
       if (!this.shaking) clock.clearAll(this);
     });

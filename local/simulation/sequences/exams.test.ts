@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { DUser } from '#core/user.ts';
 import { DRoom } from '#play/model/room.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -68,6 +68,23 @@ it.each<[string, (world: World) => Promise<unknown>, string[], ScreenName]>([
   world.line.restore();
   await world.until(() => world.screens.at(-1) === result);
   expect(world.text(board)).not.toContain('恢复后会自动提交');
+});
+
+it("an exam's time runs evenly when the phone's clock is set, and has run on after a sleep", async () => {
+  const world = await World.open();
+  await sitExam(world);
+  await world.pass(3000);
+  const secondsLeft = () => {
+    const [, minutes, seconds] = /(\d\d):(\d\d)/.exec(world.text('SudoExamGame')) ?? [];
+    return Number(minutes) * 60 + Number(seconds);
+  };
+  const before = secondsLeft();
+  vi.setSystemTime(Date.now() + 3_600_000);
+  await world.pass(3000);
+  expect(before - secondsLeft()).toBeCloseTo(3, -1);
+  await world.sleep(60_000);
+  await world.pass(17_000);
+  expect(before - secondsLeft()).toBeCloseTo(80, -1);
 });
 
 it('an exam that is begun on a dead line begins', async () => {

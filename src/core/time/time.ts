@@ -12,12 +12,29 @@ export function getTimeStamp(): number {
   return Date.now();
 }
 
+/** Of a frame. A greater gap means that the phone has slept. */
+const LONGEST_DELAY_MS = 2000;
+
 /** How far the server's clock is ahead of the phone's. */
 let ahead = 0;
+/** The server's time when the page's own clock stood at 0. No setting moves that clock, but it may stand in a sleep. */
+let pageBegan: number | undefined;
+let asleep = 0;
 
 export function setServerTime(time: number): void {
   ahead = time - Date.now();
+  const began = time - performance.now() - asleep;
+  pageBegan ??= began;
+  if (began - pageBegan > LONGEST_DELAY_MS) asleep += began - pageBegan;
 }
+
+/** The next server's clock is another one. */
+export function forgetServerTime(): void {
+  pageBegan = undefined;
+}
+
+/** What the page's own clock has missed, in milliseconds. */
+export const timeAsleep = () => asleep;
 
 /** Now, for a comparison with a time that the server has given. */
 export const serverNow = () => Date.now() + ahead;

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { Owner } from '#engine/owner.ts';
+import { setServerTime } from './time.ts';
 import { FTimer } from './timer.ts';
 
 let owner: Owner;
@@ -33,24 +34,27 @@ it('counts down to its target, leaving out a pause', () => {
   expect(reached.mock.calls).toEqual([[0, 0]]);
 });
 
-it('goes on when the phone’s clock is set back', () => {
+it.each([-3_600_000, 3_600_000])('runs on evenly when the phone’s clock is set by %i ms', (ms) => {
   const seen: number[] = [];
   timer.initTimer(10, 0, 1000, (seconds) => seen.push(seconds));
   vi.advanceTimersByTime(1000);
-  vi.setSystemTime(Date.now() - 3_600_000);
+  vi.setSystemTime(Date.now() + ms);
   vi.advanceTimersByTime(2000);
-  expect(seen[0]).toBe(9);
-  expect([7, 8]).toContain(seen.at(-1));
+  expect(seen).toEqual([9, 8, 7]);
 });
 
-it('follows the wall clock when ticks are missed, and ends with its owner', () => {
+it('counts a sleep once the server’s time tells of it, but no delay of a frame, and ends with its owner', () => {
   const seen: number[] = [];
+  const serverTime = Date.now();
+  setServerTime(serverTime);
   timer.initTimer(0, undefined, 1000, (seconds) => seen.push(seconds));
-  vi.setSystemTime(Date.now() + 60_000);
-  vi.advanceTimersByTime(1000);
+  for (const missed of [-5000, 0, 60_000, 55_000, 60_000]) {
+    setServerTime(serverTime + seen.length * 1000 + missed);
+    vi.advanceTimersByTime(1000);
+  }
   owner.release();
   vi.advanceTimersByTime(5000);
-  expect(seen).toEqual([61]);
+  expect(seen).toEqual([1, 2, 63, 64, 65]);
 });
 
 it('can be started again from its target handler', () => {

@@ -2,22 +2,15 @@ import { clock, type Task } from '#engine/clock.ts';
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { Logger } from '../log/log.ts';
+import { timeAsleep } from './time.ts';
 
 export type ChangeHandler = (seconds: number, secondsSinceLast: number, ms: number) => void;
 export type TargetHandler = (seconds: number, ms: number) => void;
 
 export type TimeSource = () => number;
 
-let latest = 0;
-let setBack = 0;
-
-/** For whatever a server also counts: it runs on in the background, and when the phone's clock is set back. */
-export const wallTime: TimeSource = () => {
-  const now = Date.now() + setBack;
-  if (now < latest) setBack += latest - now;
-  else latest = now;
-  return latest;
-};
+/** For whatever a server also counts: it runs on in the background and in a sleep, however the phone's clock is set. */
+export const wallTime: TimeSource = () => Math.trunc(performance.now() + timeAsleep());
 /** Stands still in the background. */
 export const appTime: TimeSource = () => clock.now;
 

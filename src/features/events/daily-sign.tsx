@@ -1,6 +1,7 @@
 import { Check } from 'lucide-preact';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { getNumFromCnnum } from '#core/text/numerals.ts';
+import { wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { DDailSignInfo } from '#net/activities/sign-in.ts';
 import { calculate } from '#net/analytics/analytics.ts';
@@ -28,7 +29,7 @@ export class UIDailySign extends Screen<DailySignState> {
   override onLoadCompleted({ state, signNumber }: DailySignState): void {
     this.signNumber = signNumber;
     this.signed = state !== 0;
-    this.lastTap = Date.now();
+    this.lastTap = wallTime();
   }
 
   /** The day that has been signed meanwhile is the lost answer. */
@@ -42,8 +43,8 @@ export class UIDailySign extends Screen<DailySignState> {
 
   /** Whether today is signed already is for the server to say. */
   private async sign(): Promise<void> {
-    if (Date.now() - this.lastTap < TAP_GAP_MS) return;
-    this.lastTap = Date.now();
+    if (wallTime() - this.lastTap < TAP_GAP_MS) return;
+    this.lastTap = wallTime();
     const reply = await this.busy(this.claim());
     if (!reply.ok) return;
     const { day, pictureUrl, name } = reply.data;

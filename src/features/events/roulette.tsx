@@ -1,5 +1,6 @@
 import { CircleHelp, ScrollText, Share2 } from 'lucide-preact';
 import { DNetCfg } from '#core/config/config.ts';
+import { wallTime } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import {
@@ -82,7 +83,7 @@ export class UIRoulette extends Screen<readonly LotterySlot[]> {
   private spinTo(prize: WonPrize): void {
     const from = this.currentNum ?? 0;
     const slot = this.data.slice(0, SLOTS).findLastIndex(({ prizeNo }) => prizeNo === prize.prizeNo);
-    this.turning = { spin: new Spin(from, slot < 0 ? from : slot), began: Date.now(), prize };
+    this.turning = { spin: new Spin(from, slot < 0 ? from : slot), began: wallTime(), prize };
     this.currentNum = from;
     this.every(timeInterval, this.turn);
   }
@@ -96,7 +97,7 @@ export class UIRoulette extends Screen<readonly LotterySlot[]> {
       uicenter.show('RouletteGetItem', UILayer.sceneTop, { data: prize });
       reloadPlayer();
     }
-    spin.advanceTo(Date.now() - began);
+    spin.advanceTo(wallTime() - began);
     this.currentNum = spin.currentNum;
   }
 

@@ -1,3 +1,5 @@
+import { wallTime } from '#core/time/timer.ts';
+
 const PAUSE_MS = 2000;
 
 /** Keeps a double tap from creating two rooms. A refused tap does not prolong the pause. */
@@ -5,7 +7,7 @@ export class TapGuard {
   private lastPassed = Number.NEGATIVE_INFINITY;
 
   passes(): boolean {
-    const now = Date.now();
+    const now = wallTime();
     if (now - this.lastPassed < PAUSE_MS) return false;
     this.lastPassed = now;
     return true;

@@ -29,7 +29,6 @@ function onPhone(terms: Partial<PaymentTerms> = {}) {
 }
 
 function passDeadline(): void {
-  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61_000);
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 61_000);
   clock.tick();
 }

@@ -1,4 +1,5 @@
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
+import { wallTime } from '#core/time/timer.ts';
 import { Owner } from '#engine/owner.ts';
 
 const REPORT_MS = 1000;
@@ -13,7 +14,7 @@ export class PingMeter extends Owner {
   private heartBeatBegin = 0;
 
   sent(): void {
-    this.heartBeatBegin = Date.now();
+    this.heartBeatBegin = wallTime();
     this.every(REPORT_MS, this.report);
   }
 
@@ -23,7 +24,7 @@ export class PingMeter extends Owner {
   }
 
   private report(): void {
-    this.ping = Math.floor((Date.now() - this.heartBeatBegin) / 2);
+    this.ping = Math.floor((wallTime() - this.heartBeatBegin) / 2);
     this.pingNum = this.ping > SLOW_PING_MS ? this.pingNum + 1 : 0;
     Dispatcher.dispatch(UI_EVENT.PING_CHANGE, { ping: this.ping, num: this.pingNum });
   }

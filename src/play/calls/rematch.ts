@@ -1,4 +1,5 @@
 import { SOCKET_EVENT } from '#core/events.ts';
+import { wallTime } from '#core/time/timer.ts';
 import { CNoticMgr } from '#net/messages/notices.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -38,8 +39,8 @@ export class Rematch {
   async ask(): Promise<void> {
     const { gameId, gameKind } = this.game;
     if (!gameId || (await CNoticMgr.checkPreTip())) return;
-    if (Date.now() < this.asksUntil || !CSocket.reqRestartGame(gameId, gameKind)) return;
-    this.asksUntil = Date.now() + (OFFER_WAIT_TIME + ANSWER_GRACE) * 1000;
+    if (wallTime() < this.asksUntil || !CSocket.reqRestartGame(gameId, gameKind)) return;
+    this.asksUntil = wallTime() + (OFFER_WAIT_TIME + ANSWER_GRACE) * 1000;
     seekAfterLogin();
   }
 
@@ -52,12 +53,12 @@ export class Rematch {
 
   private call(askedBy: string): void {
     const { gameId = '', gameKind, group, seats } = this.game;
-    const until = Date.now() + OFFER_WAIT_TIME * 1000;
+    const until = wallTime() + OFFER_WAIT_TIME * 1000;
     const answer = (a: boolean) => CSocket.reqRestartResp(gameId, gameKind, { id: askedBy, a }, askedBy);
     calls.put({
       kind: 'an invitation',
       id: CALL_ID,
-      stands: async () => Date.now() < until,
+      stands: async () => wallTime() < until,
       ask({ okCall, cancelCall, isOver, overCall }) {
         const name = seats.top.player?.nn ?? '';
         const data = { gameKind, name, answer: (a: boolean) => (a ? okCall : cancelCall)?.(), isOver, overCall };

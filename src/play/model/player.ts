@@ -55,8 +55,8 @@ export class DGamePlayer {
   /** Byo-yomi: the periods left, and what is left of the current one. */
   @observable secondsCnt = NO_TIME;
   @observable seconds = NO_TIME;
-  /** When the last tick was, in seconds; 0 while the count stands. */
-  private timeS = 0;
+  /** When the last tick was, in seconds. None while the count stands. */
+  private timeS: number | undefined;
 
   /** `record` keeps the keys that only one game reads. */
   constructor(readonly record: PlayerRecord = {}) {
@@ -107,7 +107,7 @@ export class DGamePlayer {
   startCutDown(game: GameRecord): boolean {
     if (this.tp === ClockType.None) return false;
     const now = Math.round(wallTime() / 1000);
-    const elapsed = this.timeS ? now - this.timeS : 0;
+    const elapsed = now - (this.timeS ?? now);
     this.timeS = now;
 
     // A step time that the server has not given cannot run out.
@@ -123,7 +123,7 @@ export class DGamePlayer {
 
   /** Ends the player's turn and shows what he will have for his next one. */
   stopCutDown(game: GameRecord): void {
-    this.timeS = 0;
+    this.timeS = undefined;
     this.stepTime = this.getStepTime(game, game.stp === undefined ? undefined : game.stp + 2);
     if (this.gameTime > 0 && game.t !== GameKind.go) this.gameTime += Math.floor(game.at ?? 0);
     if (this.secondsCnt > 0) this.seconds = shown(game.byo);
@@ -131,7 +131,7 @@ export class DGamePlayer {
 
   /** The time until the next tick is not counted. */
   pauseTime(): void {
-    this.timeS = 0;
+    this.timeS = undefined;
   }
 
   /** The limit of the move that follows `step` moves. */
@@ -153,7 +153,7 @@ export class DGamePlayer {
   }
 
   private takeServerTime(kind: GameKind | undefined): void {
-    this.timeS = 0;
+    this.timeS = undefined;
     this.gameTime = shown(this.t);
     if (this.tp === ClockType.None) {
       this.setNoTime();

@@ -60,7 +60,7 @@ export class Resync {
     if (this.game.gameId) CSocket.reqCheckGameEnd(this.game.gameKind, this.game.gameId);
   }
 
-  /** The clock stands still in the background, so a gap between two checks means that the app has been away. */
+  /** Nothing runs in the background or in a sleep, so a gap between two checks means that the app has been away. */
   private checkBack(): void {
     const now = Date.now();
     if (now - this.checkedAt > LONGEST_GAP_MS) {

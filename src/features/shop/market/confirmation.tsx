@@ -1,4 +1,5 @@
 import { ChevronRight, MapPinPlus } from 'lucide-preact';
+import { wallTime } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { settling, tellFailure } from '#net/http/failure.ts';
@@ -125,10 +126,10 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
   private async order(addressId: number | string): Promise<void> {
     const { count, sku, couponType, coupons, points } = this.bargain;
     const { unpaid } = this;
-    if (unpaid?.addressId === addressId && Date.now() < unpaid.until) return this.handOn(unpaid.order);
+    if (unpaid?.addressId === addressId && wallTime() < unpaid.until) return this.handOn(unpaid.order);
     const reply = await this.busy(this.create(count, sku.skuCode, addressId, couponType, coupons, points));
     if (!reply.ok) return;
-    this.unpaid = { addressId, order: reply.data, until: Date.now() + (reply.data.expire ?? Number.POSITIVE_INFINITY) };
+    this.unpaid = { addressId, order: reply.data, until: wallTime() + (reply.data.expire ?? Number.POSITIVE_INFINITY) };
     return this.handOn(reply.data);
   }
 

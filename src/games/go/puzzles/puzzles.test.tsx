@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { render } from 'preact';
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { clock } from '#engine/clock.ts';
 import { open } from '#halls/testing/screen.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
@@ -80,8 +81,9 @@ it('takes back a capture move that the server refuses', async () => {
   const { control } = await open(new UIEatGame(), { bigCode: 'A', smallCode: '1' });
   const question = { bigCode: 'A', smallCode: '1', title: '', book: '(;SZ[6])', captureLimit: 1, examineTime: 60_000 };
   table.push(GameOp.EXAM_QUESTION, question);
-  // Twenty seconds in the background.
-  vi.setSystemTime(Date.now() + 20_000);
+  clock.pause();
+  await vi.advanceTimersByTimeAsync(20_000);
+  clock.resume();
   await vi.advanceTimersByTimeAsync(1000);
   expect(control('label_left_time')?.textContent).toBe('00:39 ');
   board().selectPos = { x: 1, y: 2 };

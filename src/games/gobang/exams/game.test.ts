@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
+import { clock } from '#engine/clock.ts';
 import { open as show } from '#halls/testing/screen.ts';
 import { orderedTries } from '#modes/exams/hall/tries-pay.tsx';
 import { payThrice } from '#modes/exams/testing/tries.ts';
@@ -88,7 +89,9 @@ it('asks for the result only when the time has run out in the background', async
   open();
   resumeAt(3);
   for (const calls of [0, 1]) {
-    vi.setSystemTime(Date.now() + 60_000);
+    clock.pause();
+    await vi.advanceTimersByTimeAsync(60_000);
+    clock.resume();
     stageBus.event(UI_EVENT.UI_BACK_GROUND, 0);
     expect(request).toHaveBeenCalledTimes(calls);
   }

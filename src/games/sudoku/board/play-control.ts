@@ -1,3 +1,4 @@
+import { wallTime } from '#core/time/timer.ts';
 import { countBlanks, gridOf } from '#rules/sudoku/grid.ts';
 import { MOVE_TYPE, SudokuColor } from '#rules/sudoku/model.ts';
 import {
@@ -26,7 +27,7 @@ export class FSudokuPlayControl {
   moveList: string[] = [];
   /** The whole history, undoing included: this is what is sent, submitted and replayed. */
   totalMoveList: string[] = [];
-  private timestamp = 0;
+  private timestamp: number | undefined;
 
   /** The player's own digit in every cell, for the stored match. */
   get bMoveList(): number[] {
@@ -91,7 +92,7 @@ export class FSudokuPlayControl {
 
   /** From now on every entry carries the time since the one before. */
   initMoveTime(): void {
-    this.timestamp = Date.now();
+    this.timestamp = wallTime();
   }
 
   /** Records the digit that a cell shows and commits it. */
@@ -164,7 +165,7 @@ export class FSudokuPlayControl {
   }
 
   clear(): void {
-    this.timestamp = 0;
+    this.timestamp = undefined;
     if (this.board && this.board.game === this.game) this.board.game = undefined;
     this.board = undefined;
   }
@@ -181,8 +182,8 @@ export class FSudokuPlayControl {
   }
 
   private record(move: Move): string {
-    const now = this.timestamp && Date.now();
-    const entry = writeMove({ ...move, millis: Math.max(0, now - this.timestamp) });
+    const now = this.timestamp === undefined ? undefined : wallTime();
+    const entry = writeMove({ ...move, millis: (now ?? 0) - (this.timestamp ?? 0) });
     this.timestamp = now;
     this.totalMoveList.push(entry);
     return entry;

@@ -3,6 +3,7 @@ import { render } from 'preact';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { switches } from '#core/storage/switches.ts';
+import { clock } from '#engine/clock.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { resultOf } from '#net/http/result.ts';
 import { TestTable } from '#play/testing/table.ts';
@@ -202,7 +203,9 @@ it('leaving a mock exam hands it in once the player agrees, and a graded exam ha
 });
 
 function returnAfter(ms: number): void {
-  vi.setSystemTime(Date.now() + ms);
+  clock.pause();
+  vi.advanceTimersByTime(ms);
+  clock.resume();
   stageBus.event(UI_EVENT.UI_BACK_GROUND, 0);
 }
 

@@ -72,7 +72,7 @@ export class UISudoExamHall extends Screen<GradedInfo> {
   private take(info: GradedInfo): void {
     this.info = info;
     this.drawn = { ...this.drawn, ...info };
-    this.readAt = Date.now();
+    this.readAt = wallTime();
     this.heldRank = NO_RANK;
     this.countdown.start(Math.floor(waitOf(this.info[this.countingRank ?? 0]) / 1000));
   }
@@ -108,7 +108,7 @@ export class UISudoExamHall extends Screen<GradedInfo> {
 
   private async enter(rank: number, entry: DSudoExamineRankState): Promise<void> {
     // The wait has been running since the reply: once it is over the exam is open, without a refresh.
-    const time = Math.ceil((waitOf(entry) - (Date.now() - this.readAt)) / 1000);
+    const time = Math.ceil((waitOf(entry) - (wallTime() - this.readAt)) / 1000);
     const isPaid = entry.state === GradedState.paid;
     if (!isPaid && entry.state !== GradedState.unpaid) return;
     if (time <= 0) return isPaid ? this.start(rank) : this.buy(rank, entry, true);
