@@ -47,6 +47,11 @@ export class GameClock {
     turn.heldUntil = until;
   }
 
+  /** How long the referee is still awaited. */
+  get refereeWait(): number {
+    return Math.max(0, (this.game.refereeAt ?? 0) - this.now());
+  }
+
   awaitReferee(ms: number): void {
     this.game.refereeAt = this.now() + ms;
     this.hold(0);

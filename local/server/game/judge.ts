@@ -1,5 +1,4 @@
 import { GameRespCode } from '#protocol/codes.ts';
-import type { JudgeWait } from '#protocol/game.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { type Context, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
@@ -39,7 +38,7 @@ class Appeals extends Service {
     this.file({ gameId: table.id, playerId: seat.playerId, type: 'referee' }, '本局已申请过裁判');
     table.offers.lapse();
     table.change(() => table.clock.awaitReferee(REFEREE_WAIT));
-    table.broadcast(GameOp.JUDGE, { time: REFEREE_WAIT } satisfies JudgeWait, seat);
+    table.tellOfReferee();
   }
 
   callSmartJudge(request: SocketRequest): void {

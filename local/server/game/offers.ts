@@ -56,6 +56,7 @@ export class Offers {
     else table.tellPlayers(op, { id: open.from.playerId, a: false }, by);
     this.drop();
     table.holdClock(0);
+    table.tellOfReferee();
   }
 
   /** Playing on turns down the other's offer, and withdraws one's own. */

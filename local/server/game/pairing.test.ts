@@ -182,6 +182,9 @@ it('stops both clocks until the referee has come, whatever is played or offered 
   await black.send(GameOp.CNF_DRAW, { a: false });
   server.advance(60_000);
   await white.send(GameOp.MOVE, { cmd: 'B2-E2' });
+  await black.socket.settle();
+  const waits = black.socket.inbox.filter(({ op }) => op % 10_000 === GameOp.JUDGE).map(({ json }) => json.time);
+  expect(waits).toEqual([120_000, 120_000, 60_000]);
   server.advance(60_000);
   expect(await clocks()).toEqual([600, 600]);
   server.advance(10_000);

@@ -1,6 +1,13 @@
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
-import { type GameRecord, GameState, type OnlineEntry, otherColor, type ServerColor } from '#protocol/game.ts';
+import {
+  type GameRecord,
+  GameState,
+  type JudgeWait,
+  type OnlineEntry,
+  otherColor,
+  type ServerColor,
+} from '#protocol/game.ts';
 import { GameGt } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { Cancel } from '../clock.ts';
@@ -115,6 +122,15 @@ export class Table<State = unknown> {
     if (this.isPlaying) this.change(() => this.clock.hold(ms));
   }
 
+  /**
+   * A move, a refusal and a new connection let the pages' clocks run on, so each is followed by this. The wait locks the
+   * pages of some games: whoever has been asked something answers first.
+   */
+  tellOfReferee(tell = (body: JudgeWait) => this.broadcast(GameOp.JUDGE, body)): void {
+    const time = this.clock.refereeWait;
+    if (time > 0 && this.game.turn && !this.offers.isOpen) tell({ time });
+  }
+
   /** Judges a move, and shows it to everybody or refuses it. */
   play(seat: Seat, cmd: string): void {
     const { game, rules, clock } = this;
@@ -130,6 +146,7 @@ export class Table<State = unknown> {
       afterwards?.();
       if (verdict) this.finish(verdict);
     });
+    this.tellOfReferee();
   }
 
   /** Ends the game, settles it and tells everybody under `op`. */

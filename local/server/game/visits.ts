@@ -43,6 +43,7 @@ export function serveVisits(ctx: Context): void {
       competitions.reportEntry(table);
       table.rules.remind?.(seat);
     }
+    table.tellOfReferee((wait) => table.tell(playerId, GameOp.JUDGE, wait));
     if (table.isPlaying) table.tellAbsent(playerId);
   });
 

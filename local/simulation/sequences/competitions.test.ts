@@ -4,6 +4,7 @@ import { stageBus, UI_EVENT } from '#core/events.ts';
 import { openCompetition } from '#halls/common/competitions.ts';
 import { DRoom } from '#play/model/room.ts';
 import { DMatchRule } from '#play/model/rules.ts';
+import { CGameMgr } from '#play/router.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Clubs } from '#server/clubs/clubs.ts';
@@ -277,4 +278,48 @@ it('the page of a fee ends with the first round', async () => {
   await world.until(() => world.screens.at(-1) === 'UIDialogConfirm', 2 * MINUTE);
   await world.tap('btn_ok');
   await world.until(() => status() === '报名已截止');
+});
+
+it.each([
+  [GameKind.go, GameOp.COUNTING],
+  [GameKind.gobang, GameOp.DRAW],
+  [GameKind.chess, GameOp.DRAW],
+  [GameKind.cchess, GameOp.DRAW],
+  [GameKind.checkers, GameOp.DRAW],
+])('while the referee is awaited in a game of %i an offer can be answered, and no clock runs', async (kind, offer) => {
+  const world = await World.open();
+  const rival = await world.rival(kind);
+  await world.server.control('game/competition', { kind, white: world.me.playerId, black: rival.id });
+  // Nothing but what is told puts the page's clocks right.
+  await world.server.control('game/checks', { bringNews: false });
+  const groupId = world.game?.id ?? '';
+  rival.say(GameOp.GAME, {}, { groupId });
+  CGameMgr.startWatch(groupId, kind, true);
+  const isPlaying = () => DRoom.rule?.game?.isBeingPlayed;
+  await world.until(isPlaying);
+  await world.pass(3000);
+  if (world.game?.rules.turn() === world.game?.seatOf(rival.id)?.color) rival.say(GameOp.JUDGE, {}, { groupId });
+  else await world.tapThrough('btn_more', 'btn_judge');
+  await world.pass(1000);
+  const clocks = () => {
+    const { top, bottom } = DRoom.rule?.game?.seats ?? {};
+    return [top, bottom].map((seat) => seat?.player?.gameTime);
+  };
+  const before = clocks();
+  const expectStanding = async () => {
+    await world.pass(8000);
+    expect(clocks()).toEqual(before);
+  };
+  await expectStanding();
+  rival.say(offer, {}, { groupId });
+  await world.tapThrough('btn_refuse');
+  await world.until(() => !world.game?.offers.isOpen, 1000);
+  await expectStanding();
+  world.line.cut();
+  world.line.restore();
+  await expectStanding();
+  await world.reload();
+  await world.tapThrough('btn_ok');
+  await world.until(isPlaying);
+  await expectStanding();
 });

@@ -57,6 +57,8 @@ export interface GameAdapter {
   readonly unnamedColor: ServerColor | undefined;
   /** The text that comes with an accepted move is shown. */
   readonly showsMoveMessage: boolean;
+  /** Nobody plays on while the referee is awaited. */
+  readonly masksRefereeWait: boolean;
   /** An agreed draw earns the newcomer's reward like any other end. */
   readonly rewardsAgreedDraw: boolean;
   /** The number of watchers is followed also in a game that was over when its record came. */

@@ -53,6 +53,7 @@ const adapter: GameAdapter = {
   leavesRefusedMatch: true,
   unnamedColor: undefined,
   showsMoveMessage: true,
+  masksRefereeWait: false,
   rewardsAgreedDraw: false,
   countsLateWatchers: true,
   keepsCreatedRooms: false,

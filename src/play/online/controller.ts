@@ -39,6 +39,7 @@ import { Entry } from './entry.ts';
 import { FriendRoom } from './friend-room.ts';
 import { getGameRule } from './join-rule.ts';
 import { DrawOffers } from './offers.ts';
+import { hearRefereeCall } from './referee-wait.ts';
 import { Resync } from './resync.ts';
 import { offerFirstGameReward } from './reward.ts';
 import { Seats } from './seats.ts';
@@ -267,6 +268,7 @@ export class CGameOnline extends GameController {
     this.room.start();
     this.twoGames.start();
     this.hearPlay();
+    hearRefereeCall(this);
     this.entry.hearStart();
     this.hearOwn(GameOp.LEVEL_UP, (change) => change && this.onRankChange(change));
     if (this.adapter.relays === 'eleBoards')

@@ -47,6 +47,8 @@ export function presentOffer(
   if (game.isFromSelf(message)) {
     uicenter.createWaitBox('等待对方确认...', OFFER_WAIT_TIME);
   } else {
+    // He could not answer beneath the wait for the referee.
+    uicenter.hideWaitBox();
     const data: OfferData = {
       gameKind,
       name: seats.top.player?.nn ?? '',
@@ -64,10 +66,10 @@ export class DrawOffers {
     const dialog = game.adapter.screens.drawOffer;
     if (!dialog) return;
     game.hearOwn(GameOp.DRAW, (_, offer) => {
-      if (game.drawHoldsClock) game.clocks.pause(OFFER_WAIT_TIME);
       presentOffer(game, offer, [dialog, GameOp.CNF_DRAW], (a, gameId) =>
         CSocket.reqDrawResp({ ...offer, a }, game.gameKind, gameId),
       );
+      if (game.drawHoldsClock) game.clocks.pause(OFFER_WAIT_TIME);
     });
     game.hearOwn(GameOp.CNF_DRAW, (answer, message) => this.onDrawResp(message, answer, dialog));
   }

@@ -4,13 +4,14 @@ import type { CGameOnline } from './controller.ts';
 
 const USUAL_WAIT_MS = 300_000;
 
-/** A call for the referee holds the clocks, and the players wait behind a mask. Call it from `addEvent`. */
+/** A call for the referee holds the clocks, and in some games the players wait behind a mask. */
 export function hearRefereeCall(game: CGameOnline): void {
   game.hear(GameOp.JUDGE, (wait, message) => {
     if (message.group_id && !game.checkGame(message)) return;
     if (!game.checkCode(message)) return game.clocks.resume();
     const seconds = Math.round((wait?.time ?? USUAL_WAIT_MS) / 1000);
-    if (game.isPlay) uicenter.createWaitBox('申请裁判', seconds, { overCallBack: game.clocks.resume });
+    if (game.isPlay && game.adapter.masksRefereeWait)
+      uicenter.createWaitBox('申请裁判', seconds, { overCallBack: game.clocks.resume });
     game.clocks.pause(seconds);
   });
 }

@@ -39,6 +39,7 @@ export const cchessAdapter: GameAdapter = {
   leavesRefusedMatch: true,
   unnamedColor: ServerColor.White,
   showsMoveMessage: true,
+  masksRefereeWait: false,
   rewardsAgreedDraw: false,
   countsLateWatchers: true,
   keepsCreatedRooms: false,

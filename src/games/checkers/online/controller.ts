@@ -32,6 +32,7 @@ export const checkersAdapter: GameAdapter = {
   leavesRefusedMatch: true,
   unnamedColor: ServerColor.Black,
   showsMoveMessage: false,
+  masksRefereeWait: false,
   rewardsAgreedDraw: true,
   countsLateWatchers: false,
   keepsCreatedRooms: false,

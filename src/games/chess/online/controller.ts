@@ -1,7 +1,6 @@
 import { Sounds } from '#core/sound/sounds.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
-import { hearRefereeCall } from '#play/online/referee-wait.ts';
 import { FULL_WIDTH_INVITATION } from '#play/online/room-rules.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
@@ -29,6 +28,7 @@ export const chessAdapter: GameAdapter = {
   leavesRefusedMatch: true,
   unnamedColor: ServerColor.Black,
   showsMoveMessage: false,
+  masksRefereeWait: true,
   rewardsAgreedDraw: false,
   countsLateWatchers: true,
   keepsCreatedRooms: false,
@@ -40,10 +40,5 @@ export const chessAdapter: GameAdapter = {
 export class ICChess extends CGameOnline {
   constructor() {
     super(chessAdapter);
-  }
-
-  protected override addEvent(): void {
-    super.addEvent();
-    hearRefereeCall(this);
   }
 }

@@ -6,7 +6,6 @@ import { Emitter } from '#engine/emitter.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { GameLine } from '#play/model/line.ts';
 import type { GameAdapter, MoveEffect } from '#play/online/adapter.ts';
-import { hearRefereeCall } from '#play/online/referee-wait.ts';
 import { HOLD_SECONDS, recordHead, StonesOnline, tellOfPass } from '#play/stones/online.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -43,6 +42,7 @@ export const goAdapter: GameAdapter = {
   leavesRefusedMatch: false,
   unnamedColor: undefined,
   showsMoveMessage: false,
+  masksRefereeWait: true,
   rewardsAgreedDraw: false,
   countsLateWatchers: true,
   keepsCreatedRooms: true,
@@ -109,7 +109,6 @@ export class CGo extends StonesOnline {
     // Before the refusal ends the search, and this controller with it.
     this.hear(GameOp.QUICK_JOIN, (_, message) => this.checkGame(message, true) && this.offerCoins(message));
     super.addEvent();
-    hearRefereeCall(this);
     this.counting.start();
     this.contest.start();
     this.listen(this.events, 'moved', (move, effect) => this.onMoved(move, effect));

@@ -62,10 +62,10 @@ export class Counting {
 
   private onCounting(request: DGameResp): void {
     const id = request.from_id ?? '';
-    this.game.clocks.pause(OFFER_WAIT_TIME);
     presentOffer(this.game, request, ['GoCountingApply', GameOp.CNF_COUNTING], (a, gameId) =>
       CSocket.reqCountingResp({ id, a }, GameKind.go, gameId, id),
     );
+    this.game.clocks.pause(OFFER_WAIT_TIME);
   }
 
   private onCountingAnswer(message: DGameResp, agreed: boolean): void {

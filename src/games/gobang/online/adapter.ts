@@ -39,6 +39,7 @@ export const gobangAdapter: GameAdapter = {
   leavesRefusedMatch: false,
   unnamedColor: ServerColor.White,
   showsMoveMessage: false,
+  masksRefereeWait: true,
   rewardsAgreedDraw: true,
   countsLateWatchers: true,
   keepsCreatedRooms: false,

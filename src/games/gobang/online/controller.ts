@@ -3,7 +3,6 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { localColor } from '#play/model/colors.ts';
 import { type DGame, playerIdOf } from '#play/model/game.ts';
-import { hearRefereeCall } from '#play/online/referee-wait.ts';
 import { STONE_COLORS, sideOf } from '#play/stones/board.tsx';
 import { HOLD_SECONDS, recordHead, StonesOnline, tellOfPass } from '#play/stones/online.ts';
 import { GameRespCode } from '#protocol/codes.ts';
@@ -52,7 +51,6 @@ export class CGoBang extends StonesOnline {
   protected override addEvent(): void {
     super.addEvent();
     this.opening.start();
-    hearRefereeCall(this);
     this.listen(this.events, 'moved', (move) => {
       tellOfPass(this, move);
       this.opening.prompt();
