@@ -303,6 +303,20 @@ it('an invitation waits for the answer to his rematch, whose countdown would cov
   await world.until(() => world.screens.at(-1) === 'GoBangGame');
 });
 
+it.each([gobang, sudoku])('a rematch reaches whoever was offline at the result (%i)', async (kind) => {
+  const world = await World.open();
+  const { rival, groupId } = await invitedGame(world, kind);
+  rival.say(GameOp.RESIGN, {}, { groupId });
+  await world.until(() => world.screens.at(-1)?.endsWith('Result'));
+  world.line.cut();
+  await world.pass(1000);
+  world.line.restore();
+  await world.until(() => !CSocket.checkLoginOff());
+  await world.pass(500);
+  rival.say(GameOp.AGAIN, {}, { groupId });
+  await world.until(() => world.screens.at(-1) === 'GoAgainApply', 1000);
+});
+
 it('a rematch reaches whoever has missed the end of the game', async () => {
   const world = await World.open();
   const { rival, groupId } = await invitedGame(world);

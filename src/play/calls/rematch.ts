@@ -25,13 +25,22 @@ export class Rematch {
     private readonly onRefused: (gameId: string) => void,
   ) {}
 
+  /** None while it is still played, or if he has only watched it. */
+  private get lastGameId(): string | undefined {
+    const { game } = this;
+    return game.gameStatus === GameState.Ended && game.isSelfGame() ? game.gameId : undefined;
+  }
+
   /** Hears offers for as long as the controller hears anything. A recorded game has some too, of no kind. */
   start(): void {
     const { game } = this;
     game.hear(GameOp.AGAIN, (_, offer, kind) => kind === game.gameKind && game.checkGame(offer) && this.onOffer(offer));
     game.hearOwn(GameOp.CNF_AGAIN, (reply, message, kind) => kind === game.gameKind && this.onAnswer(reply, message));
-    // An offer does not outlive the connection, whoever has made it.
-    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.forget());
+    // An offer does not outlive the connection, whoever has made it. Whoever asks about the game is there again.
+    game.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => {
+      this.forget();
+      if (this.lastGameId) CSocket.reqCheckGameEnd(game.gameKind, this.lastGameId);
+    });
     game.onRelease(() => this.leave());
   }
 
@@ -85,8 +94,7 @@ export class Rematch {
 
   /** Else the rival would wait in vain for an answer, or his agreement would begin a game without the user. */
   private leave(): void {
-    const { gameId, gameKind, gameStatus } = this.game;
-    if (gameId && gameStatus === GameState.Ended && this.game.isSelfGame()) CSocket.reqLeave(gameId, gameKind);
+    if (this.lastGameId) CSocket.reqLeave(this.lastGameId, this.game.gameKind);
     this.forget();
   }
 
