@@ -74,7 +74,8 @@ export class Harness {
     await whileDown?.();
     this.running = await createServer({ ...this.options, startAt: clock.now() });
     this.ctx.faults.push(...faults);
-    await this.running.listen(port);
+    // Only a page has to find it there, and another process may have taken the port meanwhile.
+    await this.running.listen(port).catch(() => this.running.listen());
   }
 
   close(): Promise<void> {
