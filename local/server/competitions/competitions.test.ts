@@ -207,6 +207,19 @@ test('a game that is sought in the last seconds of a queue counts', async () => 
   expect(await stateOf(me.api, code)).toBe('AGAINSTING');
 });
 
+test('a game that its queue could not note has not begun', async () => {
+  const server = await testServer();
+  const { me, code } = await entrant(server, 'chess-arena');
+  server.advance(MINUTE);
+  server.ctx.db.schema(`CREATE TRIGGER full BEFORE INSERT ON competition_pairings
+    BEGIN SELECT RAISE(ABORT, 'the disk is full'); END`);
+  me.gameId = code;
+  await me.send(GameOp.JOIN_MATCH);
+  server.advance(5000);
+  expect(server.ctx.faults.splice(0)[0]).toMatch('the disk is full');
+  expect(server.service(GameStore).list({ kind: GameKind.chess, playerIds: [me.playerId], limit: 1 })).toEqual([]);
+});
+
 test('whoever has tried a puzzle in vain ranks before whoever has stayed away', async () => {
   const server = await testServer();
   const [{ me: absentee }, { me, code }] = [

@@ -138,7 +138,7 @@ export class Games extends Service {
     const seats = [...game.seats, ...comers.map((sitter) => this.seatFor(game.terms, sitter))];
     const people = seats.filter((seat) => !seat.house);
     const { wager } = game.terms;
-    this.db.transaction(() => {
+    return this.db.transaction(() => {
       for (const { playerId } of wager ? people : []) {
         const take = (amount = 0, type: DMallSignType) =>
           this.players.debit(playerId, 'goldCoin', amount, wagerCause(game.terms, type), GameRespCode.TOO_FEW_COINS);
@@ -146,13 +146,14 @@ export class Games extends Service {
         take(wager?.stake, DMallSignType.GAME_COIN);
       }
       table.change(() => Object.assign(game, { seats, status: GameState.Playing }));
+      const present = people.filter(({ awaited }) => !awaited);
+      for (const { playerId } of present) this.moveOn(playerId);
+      this.gather(table);
+      // A competition that did not know of its game would not count it.
+      this.started.fire(table);
+      for (const { playerId } of present) this.came.fire(playerId, game);
+      return table;
     });
-    const present = people.filter(({ awaited }) => !awaited);
-    for (const { playerId } of present) this.moveOn(playerId);
-    this.gather(table);
-    this.started.fire(table);
-    for (const { playerId } of present) this.came.fire(playerId, game);
-    return table;
   }
 
   /** Lets an awaited player in. */
@@ -170,7 +171,7 @@ export class Games extends Service {
 
   /** Starts a game at once, and sends it to its players under `op`. */
   start(terms: Terms, sitters: readonly Sitter[], op: GameOp, origin?: Origin): Table {
-    const table = this.begin(this.open(terms, sitters, origin));
+    const table = this.db.transaction(() => this.begin(this.open(terms, sitters, origin)));
     table.wake();
     table.announce(op);
     return table;
