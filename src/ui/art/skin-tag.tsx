@@ -1,26 +1,6 @@
 import { useId } from 'preact/hooks';
-import { type BoardSkin, CSkinMgr, type Gradient, type Material } from '#core/skins.ts';
+import { type BoardSkin, CSkinMgr } from '#core/skins.ts';
 import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
-
-/** Goes into an SVG's `defs`; fill with `url(#id)`. */
-export function SurfaceGradient({ id, of: [from, to] }: { id: string; of: Gradient }) {
-  return (
-    <linearGradient id={id} x2="1" y2="1">
-      <stop stop-color={from} />
-      <stop offset="1" stop-color={to} />
-    </linearGradient>
-  );
-}
-
-/** The sheen of a round piece, lit from the upper left. */
-function MaterialGradient({ id, of: { face } }: { id: string; of: Material }) {
-  return (
-    <radialGradient id={id} cx="0.36" cy="0.3" r="0.75">
-      <stop stop-color={face[0]} />
-      <stop offset="1" stop-color={face[1]} />
-    </radialGradient>
-  );
-}
 
 interface SkinTagProps {
   kind: PlayableKind;
@@ -76,7 +56,10 @@ export function BoardTag({ kind, style = 'style0', size = 120 }: SkinTagProps) {
   const skin = CSkinMgr.getBoardStyleSkin(kind, style);
   return (
     <svg role="img" aria-label={`${skin.name}棋盘`} viewBox="0 0 120 120" width={size} height={size}>
-      <SurfaceGradient id={id} of={skin.surface} />
+      <linearGradient id={id} x2="1" y2="1">
+        <stop stop-color={skin.surface[0]} />
+        <stop offset="1" stop-color={skin.surface[1]} />
+      </linearGradient>
       <rect x="3" y="3" width="114" height="114" rx="10" fill={`url(#${id})`} stroke={skin.frame} stroke-width="5" />
       <Markings kind={kind} skin={skin} />
     </svg>
@@ -96,7 +79,10 @@ export function PieceTag({ kind, style = 'style0', size = 120 }: SkinTagProps) {
   const skin = CSkinMgr.getPieceStyleSkin(kind, style);
   const piece = (side: 'light' | 'dark', centre: number) => (
     <g transform={`translate(${centre} ${centre})`}>
-      <MaterialGradient id={id + side} of={skin[side]} />
+      <radialGradient id={id + side} cx="0.36" cy="0.3" r="0.75">
+        <stop stop-color={skin[side].face[0]} />
+        <stop offset="1" stop-color={skin[side].face[1]} />
+      </radialGradient>
       <circle cx="1" cy="4" r="34" opacity="0.2" />
       <circle r="34" fill={`url(#${id}${side})`} stroke={skin[side].edge} stroke-width="1.5" />
       <text y="14" font-size="40" font-weight="700" text-anchor="middle" fill={skin[side].ink}>
