@@ -45,9 +45,11 @@ function toLocal(grid: Grid, box: DOMRect, { clientX, clientY }: PointerEvent): 
   };
 }
 
-function Sheet({ grid, children }: Pick<SurfaceProps, 'grid' | 'children'>) {
+/** The browser arranges its layers anew whenever the extent of one changes, so an invisible ground holds it. */
+function Sheet({ grid: { width, height }, children }: Pick<SurfaceProps, 'grid' | 'children'>) {
   return (
-    <svg class={css.sheet} viewBox={`0 0 ${grid.width} ${grid.height}`} aria-hidden>
+    <svg class={css.sheet} viewBox={`0 0 ${width} ${height}`} aria-hidden>
+      <rect width={width} height={height} fill="transparent" />
       {children}
     </svg>
   );

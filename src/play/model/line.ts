@@ -14,6 +14,7 @@ export interface GameLine {
 
 /** Whether `line` is `earlier` with any number of moves added, none included. */
 export function continues(line: GameLine, earlier: GameLine): boolean {
+  if (line === earlier) return true;
   return line.start === earlier.start && earlier.moves.every((move, index) => move === line.moves[index]);
 }
 

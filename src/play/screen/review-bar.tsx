@@ -17,35 +17,37 @@ interface ReviewBarProps {
   silentEnds?: boolean;
 }
 
-export function ReviewBar({ review, moveSound, silentEnds }: ReviewBarProps) {
+/** Reads the cursor itself, so that a step redraws nothing else of the bar. */
+function Track({ review, sound }: { review: Cursor; sound: () => unknown }) {
   const { curStep, maxStep } = review;
   const pressedAt = useRef(curStep);
+  return (
+    <div
+      class={css.track}
+      onPointerDown={() => (pressedAt.current = curStep)}
+      onPointerUp={() => review.curStep !== pressedAt.current && sound()}
+    >
+      <Slider name="hslider_step" label="手数" value={curStep} max={maxStep} onChange={(to) => review.transStep(to)} />
+      <span class={css.steps}>
+        <b data-name="label_current_step">{curStep}</b> / {maxStep}
+      </span>
+    </div>
+  );
+}
+
+export function ReviewBar({ review, moveSound, silentEnds }: ReviewBarProps) {
   const sound = () => moveSound && audio.playPiece(moveSound);
   const stepBy = (change: number) => {
-    const refusal = review.checkStep(curStep + change);
+    const step = review.curStep + change;
+    const refusal = review.checkStep(step);
     if (refusal) return silentEnds || uicenter.createWaitBox(refusal);
     sound();
-    review.transStep(curStep + change);
+    review.transStep(step);
   };
   return (
     <div class={css.review} data-name="box_review">
       <IconButton name="btn_left" class={css.step} icon={ChevronLeft} label="上一手" quick onTap={() => stepBy(-1)} />
-      <div
-        class={css.track}
-        onPointerDown={() => (pressedAt.current = curStep)}
-        onPointerUp={() => review.curStep !== pressedAt.current && sound()}
-      >
-        <Slider
-          name="hslider_step"
-          label="手数"
-          value={curStep}
-          max={maxStep}
-          onChange={(to) => review.transStep(to)}
-        />
-        <span class={css.steps}>
-          <b data-name="label_current_step">{curStep}</b> / {maxStep}
-        </span>
-      </div>
+      <Track review={review} sound={sound} />
       <IconButton name="btn_right" class={css.step} icon={ChevronRight} label="下一手" quick onTap={() => stepBy(1)} />
     </div>
   );

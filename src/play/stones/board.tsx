@@ -8,7 +8,7 @@ import { StoneColor, type StonePoint } from '#rules/stones/model.ts';
 import { BoardSurface } from '../board/surface.tsx';
 import { type ColorTable, localColor } from '../model/colors.ts';
 import type { BoardView } from '../screen/face.ts';
-import { AimLines, Coordinates, Cursor, LastMark, type LettersAt, Lines, Numbers, Stones } from './layers.tsx';
+import { AimLines, Coordinates, Cursor, type LettersAt, Lines, Position } from './layers.tsx';
 import { pointName } from './position.ts';
 import type { StoneTable } from './stone-table.ts';
 
@@ -48,7 +48,6 @@ interface StoneBoardProps extends StoneLook {
 
 export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers = true, ...props }: StoneBoardProps) {
   const { grid } = board;
-  const { stones, last } = board.position;
   const skin = CSkinMgr.getBoardStyleSkin(kind, skinStyle);
   const stoneSkin = CSkinMgr.getPieceStyleSkin(kind, skinStyle);
   const nameOf = useCallback((point: StonePoint) => pointName(point, grid.rows), [grid]);
@@ -70,12 +69,9 @@ export function StoneBoardView({ board, kind, skinStyle, coords = true, numbers 
     >
       <AimLines board={board} />
       {props.under}
-      <Stones grid={grid} skin={stoneSkin} stones={stones} />
-      {props.underNumbers}
-      {(numbers === 'always' || (numbers && switches.go.showHand)) && (
-        <Numbers grid={grid} skin={stoneSkin} stones={stones} last={last} />
-      )}
-      {last && <LastMark grid={grid} point={last} />}
+      <Position board={board} skin={stoneSkin} numbers={numbers === 'always' || (numbers && switches.go.showHand)}>
+        {props.underNumbers}
+      </Position>
       {props.children}
       <Cursor board={board} skin={stoneSkin} ghost={props.ghost ?? true} />
     </BoardSurface>

@@ -97,7 +97,7 @@ const namesOf = (stones: readonly Stone[], { rows }: Grid) =>
   stones.map((stone) => pointName(stone, rows)).join(' ') || undefined;
 
 /** A few paths for all stones, so that a position costs the same however far it is from the one before. */
-export const Stones = memo(({ grid, skin, stones }: StonesProps) => {
+function Stones({ grid, skin, stones }: StonesProps) {
   const id = useId();
   const sides = COLORS.map((color) => {
     const own = stones.filter((stone) => stone.color === color);
@@ -116,10 +116,10 @@ export const Stones = memo(({ grid, skin, stones }: StonesProps) => {
       ))}
     </OnGrid>
   );
-});
+}
 
 /** The last stone has its mark in place of a number. */
-export const Numbers = memo(({ grid, skin, stones, last }: StonesProps & { last: StonePoint | undefined }) => {
+function Numbers({ grid, skin, stones, last }: StonesProps & { last: StonePoint | undefined }) {
   // A whole number of the numerals' units to a cell keeps the path data short.
   const units = Math.round((NUMERAL_HEIGHT * grid.cell) / (4.6 + grid.cell * 0.17));
   return (
@@ -133,13 +133,35 @@ export const Numbers = memo(({ grid, skin, stones, last }: StonesProps & { last:
       </g>
     </OnGrid>
   );
-});
+}
 
-export function LastMark({ grid, point }: { grid: Grid; point: StonePoint }) {
+function LastMark({ grid, point }: { grid: Grid; point: StonePoint }) {
   const { x, y } = grid.coordToLocal(point);
   const half = grid.cell / 4;
   const d = `M${x} ${y - half * 1.15}l${half} ${half * 1.75}h${-2 * half}z`;
   return <path class={css.last} d={d} data-last-move={pointName(point, grid.rows)} />;
+}
+
+interface PositionProps {
+  board: StoneTable;
+  skin: PieceSkin;
+  numbers: boolean;
+  /** Drawn between the stones and their numbers. */
+  children: ComponentChildren;
+}
+
+/** Reads the position itself, so that a move redraws nothing else of the board. */
+export function Position({ board, skin, numbers, children }: PositionProps) {
+  const { grid, position } = board;
+  const { stones, last } = position;
+  return (
+    <>
+      <Stones grid={grid} skin={skin} stones={stones} />
+      {children}
+      {numbers && <Numbers grid={grid} skin={skin} stones={stones} last={last} />}
+      {last && <LastMark grid={grid} point={last} />}
+    </>
+  );
 }
 
 function LooseStone({ grid, skin, stone }: { grid: Grid; skin: PieceSkin; stone: Stone }) {

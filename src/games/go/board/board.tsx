@@ -1,5 +1,6 @@
 import { useMemo } from 'preact/hooks';
 import { CSkinMgr } from '#core/skins.ts';
+import { memo } from '#engine/memo.ts';
 import type { BoardView } from '#play/screen/face.ts';
 import { StoneBoardView, type StoneLook, useBoardView } from '#play/stones/board.tsx';
 import { pointName } from '#play/stones/position.ts';
@@ -36,7 +37,7 @@ function Influence({ board, skinStyle }: Pick<GoBoardProps, 'board' | 'skinStyle
   );
 }
 
-export function GoBoard({ board, watermark, children, ...look }: GoBoardProps) {
+export const GoBoard = memo(({ board, watermark, children, ...look }: GoBoardProps) => {
   const stars = useMemo(() => starPoints(board.lineCnt), [board.lineCnt]);
   const middle = board.grid.width / 2;
   const mark = watermark && (
@@ -57,7 +58,7 @@ export function GoBoard({ board, watermark, children, ...look }: GoBoardProps) {
       {children}
     </StoneBoardView>
   );
-}
+});
 
 /** The board of a game screen: it follows the view's line and hands the player's moves to the view. */
 export function GoLineBoard({ view, ...props }: GoBoardProps & { view: BoardView }) {

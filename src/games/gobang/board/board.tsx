@@ -1,4 +1,5 @@
 import { CSkinMgr } from '#core/skins.ts';
+import { memo } from '#engine/memo.ts';
 import { StoneBoardView, type StoneLook } from '#play/stones/board.tsx';
 import { stoneRadius } from '#play/stones/layers.tsx';
 import { pointName } from '#play/stones/position.ts';
@@ -47,19 +48,17 @@ function Candidates({ board: { grid, candidates }, skinStyle }: GobangBoardProps
   );
 }
 
-export function GobangBoard({ board, children, ...look }: GobangBoardProps) {
-  return (
-    <StoneBoardView
-      {...look}
-      board={board}
-      kind={GameKind.gobang}
-      stars={STARS}
-      lettersAt="bottom"
-      ghost={board.mode !== 'pick'}
-      under={<OpeningFrame board={board} />}
-    >
-      <Candidates board={board} skinStyle={look.skinStyle} />
-      {children}
-    </StoneBoardView>
-  );
-}
+export const GobangBoard = memo(({ board, children, ...look }: GobangBoardProps) => (
+  <StoneBoardView
+    {...look}
+    board={board}
+    kind={GameKind.gobang}
+    stars={STARS}
+    lettersAt="bottom"
+    ghost={board.mode !== 'pick'}
+    under={<OpeningFrame board={board} />}
+  >
+    <Candidates board={board} skinStyle={look.skinStyle} />
+    {children}
+  </StoneBoardView>
+));
