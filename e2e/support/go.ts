@@ -35,4 +35,5 @@ export async function startComputerGame(player: Device): Promise<void> {
     await player.tap(control);
   }
   await expect(player.screen('GoGame')).toContainText('枰澜围棋棋童');
+  await expect(player.control('view_top_header')).toBeDisabled();
 }

@@ -286,6 +286,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     if (!player) return null;
     const color = side === 'bottom' ? this.bottomColor : otherColor(this.bottomColor);
     const playerId = game ? game.seats[side].player?.id : side === 'bottom' ? DUser.playerId : undefined;
+    const hasCard = playerId && !player.isComputer && !game?.isEleGame;
     return (
       <PlayerPanel
         side={side}
@@ -294,7 +295,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
         tag={face.showsColors && <HeadGameTag kind={face.adapter.kind} color={color} size={38} />}
         bubble={this.topAndBottomSpeak ? this.bubbles.textOf(playerId) : undefined}
         headRef={this.gifts.heads[side]}
-        onHeadTap={playerId && !game?.isEleGame ? () => this.onHeaderClick(playerId) : undefined}
+        onHeadTap={hasCard ? () => this.onHeaderClick(playerId) : undefined}
       />
     );
   }
