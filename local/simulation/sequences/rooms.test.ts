@@ -303,11 +303,17 @@ it('an invitation waits for the answer to his rematch, whose countdown would cov
   await world.until(() => world.screens.at(-1) === 'GoBangGame');
 });
 
-it.each([gobang, sudoku])('a rematch reaches whoever was offline at the result (%i)', async (kind) => {
+it.each([
+  ['at the result', gobang],
+  ['at the result', sudoku],
+  ['while the game was replayed', sudoku],
+])('a rematch reaches whoever was offline %s (%i)', async (where, kind) => {
   const world = await World.open();
   const { rival, groupId } = await invitedGame(world, kind);
+  await world.pass(20_000);
   rival.say(GameOp.RESIGN, {}, { groupId });
   await world.until(() => world.screens.at(-1)?.endsWith('Result'));
+  if (where !== 'at the result') await world.tapThrough('btn_review');
   world.line.cut();
   await world.pass(1000);
   world.line.restore();

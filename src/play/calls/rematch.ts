@@ -25,10 +25,11 @@ export class Rematch {
     private readonly onRefused: (gameId: string) => void,
   ) {}
 
-  /** None while it is still played, or if he has only watched it. */
+  /** None while it is still played, or if he has only watched it. A replay shows it running. */
   private get lastGameId(): string | undefined {
     const { game } = this;
-    return game.gameStatus === GameState.Ended && game.isSelfGame() ? game.gameId : undefined;
+    const isOver = game.gameStatus === GameState.Ended || game.isPlayRecord;
+    return isOver && game.isSelfGame() ? game.gameId : undefined;
   }
 
   /** Hears offers for as long as the controller hears anything. A recorded game has some too, of no kind. */
