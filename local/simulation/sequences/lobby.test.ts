@@ -240,7 +240,12 @@ it('an application that is approved while the menu is open leads to the partners
   const world = await World.open();
   const { playerId } = world.me;
   world.service(Partners).apply(playerId, { name: '林青山', mobile: '13800000000', certificate: '' });
+  // Opening the menu asks too.
+  for (const _ of [1, 2]) world.line.doom('api/learn/promote/apply/status', 'lost');
   await world.tapThrough('btn_more', 'btn_promotion');
+  await world.pass(5000);
+  expect(world.screens).toEqual(['HallScene']);
+  await world.tapThrough('btn_promotion');
   await world.until(() => world.text('UIPromotionResult').includes('审核中'));
   await world.tapThrough('btn_confirm');
   await world.server.control('review-partner', { playerId });

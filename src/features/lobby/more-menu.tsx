@@ -18,6 +18,7 @@ import {
 import { DUser } from '#core/user.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import type { TapEvent } from '#net/analytics/analytics-events.ts';
+import { isMissing, tellFailure } from '#net/http/failure.ts';
 import { DHallPlayerInfo } from '#net/session/real-name.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Sheet } from '#ui/kit/dialog.tsx';
@@ -52,9 +53,11 @@ function openRealName(): void {
 
 /** The application may have been reviewed while the menu is open. */
 async function openPartner(unread: Unread): Promise<void> {
-  const partner = await unread.readPartner();
+  const reply = await unread.readPartner();
+  const { partner } = unread;
   if (!partner) {
-    uicenter.show('UIPromotion', UILayer.sceneTop);
+    if (!reply.ok && isMissing(reply)) tellFailure(reply);
+    else uicenter.show('UIPromotion', UILayer.sceneTop);
     return;
   }
   if (partner.status === 1) uicenter.show('UIPromotionHall', UILayer.sceneTop);

@@ -5,6 +5,7 @@ import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
 import { DPromotionStatus } from '#net/activities/promotion.ts';
 import { LHttpAPI } from '#net/http/api.ts';
+import type { HttpResult } from '#net/http/result.ts';
 import { SEEN_PARTNER_STATUS } from '#net/session/accounts.ts';
 import { follow } from '#net/socket/told-once.ts';
 import { UIMessageType } from '#protocol/message-kinds.ts';
@@ -68,15 +69,16 @@ export class Unread {
   }
 
   /** Whoever has never applied has no status. */
-  async readPartner(): Promise<PromotionStatus | undefined> {
+  async readPartner(): Promise<HttpResult> {
     const reply = await uicenter.lockWhile(this.owner, DPromotionStatus.getChessAuthRank());
     const partner = reply.ok ? reply.data : reply.code === ALREADY_A_PARTNER && { status: 1 };
     if (partner && partner.status !== undefined) this.partner = partner;
-    return this.partner;
+    return reply;
   }
 
   private async askPartner(): Promise<void> {
-    const partner = await this.readPartner();
+    await this.readPartner();
+    const { partner } = this;
     if (!partner) return;
     DCache.getNativeDataByString((seen) => {
       if (seen) this.partnerChanged = Number(seen) !== partner.status;
