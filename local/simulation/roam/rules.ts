@@ -172,7 +172,9 @@ export async function findLoneWait(world: World): Promise<string | undefined> {
 }
 
 /** The balances on the top screen are what he owns. */
-export function findFalseBalance({ me, controls }: World): string | undefined {
+export function findFalseBalance({ me, controls, screens }: World): string | undefined {
+  // The card of another player tells what that one owns.
+  if (screens.at(-1) === 'UIGiftHead') return undefined;
   const { goldCoin, diamond, feather, goldIngot } = me.player;
   const owned = { label_coin: goldCoin, label_gem: goldIngot, label_diamond: diamond, label_feather: feather };
   for (const [name, amount] of Object.entries(owned)) {
