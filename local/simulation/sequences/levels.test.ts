@@ -36,6 +36,17 @@ it('a hint that has been paid for comes, though the search for it fails at first
   expect(world.text('EndgameGame')).toContain('4锦囊');
 });
 
+it('a level that begins as the phone wakes keeps its time when the line is back', async () => {
+  const world = await World.open();
+  await world.tapThrough('btn_sudoku', 'btn_skip', 'btn_save', 'btn_pass', 'btn_pass0');
+  await world.until(() => world.controls.some(({ dataset }) => dataset.name === 'btn_level1'));
+  await world.sleep(500_000);
+  await world.tapThrough('btn_level1');
+  await world.until(() => world.screens.at(-1) === 'SudokuEndgameGame');
+  await world.pass(20_000);
+  expect(world.text('SudokuEndgameGame')).toMatch(/09:[34]\d/);
+});
+
 it('the back key leaves neither a level behind that is just being opened, nor its end unseen', async () => {
   const world = await World.open();
   const goThenBack = async (...names: string[]) => {

@@ -48,10 +48,17 @@ it('counts a sleep once the server’s time tells of it, but no delay of a frame
   const serverTime = Date.now();
   setServerTime(serverTime);
   timer.initTimer(0, undefined, 1000, (seconds) => seen.push(seconds));
+  const later = new FTimer(owner);
   for (const missed of [-5000, 0, 60_000, 55_000, 60_000]) {
+    if (seen.length === 2) {
+      vi.setSystemTime(Date.now() + 60_000);
+      // Begun before the server has told of the sleep, but after it.
+      later.initTimer(0);
+    }
     setServerTime(serverTime + seen.length * 1000 + missed);
     vi.advanceTimersByTime(1000);
   }
+  expect(later.getRecordTimeBySecond()).toBe(3);
   owner.release();
   vi.advanceTimersByTime(5000);
   expect(seen).toEqual([1, 2, 63, 64, 65]);
