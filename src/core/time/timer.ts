@@ -11,11 +11,14 @@ export type TimeSource = () => number;
 
 /** For whatever a server also counts: it runs on in the background and in a sleep, however the phone's clock is set. */
 export const wallTime: TimeSource = () => Math.trunc(performance.now() + timeAsleep());
-/** The server may tell late of a sleep. It counts for nothing that began after it, and so saw no leap of the phone's clock. */
-function wallTimeFromNow(): TimeSource {
+/**
+ * Gives the wall time since. The server may tell late of a sleep: it counts for nothing that began after it, and so saw no
+ * leap of the phone's clock.
+ */
+export function stopwatch(): TimeSource {
   const phoneLead = () => Date.now() - performance.now();
-  const [asleep, lead] = [timeAsleep(), phoneLead()];
-  return () => wallTime() - Math.max(0, timeAsleep() - asleep - Math.max(0, phoneLead() - lead));
+  const [began, asleep, lead] = [wallTime(), timeAsleep(), phoneLead()];
+  return () => wallTime() - began - Math.max(0, timeAsleep() - asleep - Math.max(0, phoneLead() - lead));
 }
 
 /** Stands still in the background. */
@@ -45,7 +48,7 @@ class Timer {
     Logger.debug(this, 'startTimer');
     this.curTime = start * 1000;
     this.changeValue = target === undefined || start < target ? 1 : -1;
-    this.now = this.source === wallTime ? wallTimeFromNow() : this.source;
+    this.now = this.source === wallTime ? stopwatch() : this.source;
     this.startStamp = this.now();
     const span = target === undefined ? Number.POSITIVE_INFINITY : Math.abs(start - target) * 1000;
     let lastReport = this.startStamp;

@@ -1,7 +1,7 @@
 import { CircleCheck, CircleX } from 'lucide-preact';
 import { Dispatcher, TEACH_LIVE_EVENT } from '#core/events.ts';
 import { Logger } from '#core/log/log.ts';
-import { wallTime } from '#core/time/timer.ts';
+import { stopwatch } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import type { DPayInfo } from '#net/pay/orders.ts';
 import { EPayment, EPayStatus, PAY_CHANNELS } from '#protocol/pay.ts';
@@ -26,15 +26,14 @@ export class UITeachPay extends LandscapeScreen<DPayInfo> {
   @observable private panel: Panel = 'loading';
   @observable private qrOrderUrl = '';
   private payState = EPayStatus.Wait;
-  /** When the order lapses, however late its link comes. */
-  private lapsesAt: number | undefined;
+  /** The order lapses at its time, however late its link comes. */
+  private age = stopwatch();
   private readonly payTimer = new PayTimer(this);
 
   override onLoadCompleted(): void {
     this.payState = EPayStatus.Wait;
     this.qrOrderUrl = '';
-    const { endTime } = this.data;
-    this.lapsesAt = endTime === undefined ? undefined : wallTime() + endTime;
+    this.age = stopwatch();
     this.reqLink();
   }
 
@@ -85,10 +84,10 @@ export class UITeachPay extends LandscapeScreen<DPayInfo> {
   }
 
   private initView(link: string): void {
-    const { lapsesAt } = this;
+    const { endTime } = this.data;
     this.qrOrderUrl = link;
     this.panel = 'code';
-    if (lapsesAt !== undefined) this.payTimer.start(lapsesAt - wallTime(), (tick) => this.payTimeCount(tick));
+    if (endTime !== undefined) this.payTimer.start(endTime - this.age(), (tick) => this.payTimeCount(tick));
   }
 
   private payTimeCount({ due, over }: Tick): void {

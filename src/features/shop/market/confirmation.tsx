@@ -1,5 +1,5 @@
 import { ChevronRight, MapPinPlus } from 'lucide-preact';
-import { wallTime } from '#core/time/timer.ts';
+import { stopwatch, type TimeSource } from '#core/time/timer.ts';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { settling, tellFailure } from '#net/http/failure.ts';
@@ -48,7 +48,7 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
   @observable private panel: { ticked: boolean; usable?: UsablePoints } | undefined;
 
   /** A feather order that has still to be paid: another tap pays it instead of making a second one. */
-  private unpaid: { addressId: number | string; order: NewOrder; until: number } | undefined;
+  private unpaid: { addressId: number | string; order: NewOrder; age: TimeSource } | undefined;
 
   private readonly create = settling(CMall.reqCreateSign.bind(CMall), {
     readAgain: async () => {
@@ -126,10 +126,11 @@ export class UIAmbitusBuyDetail extends Screen<BuyData> {
   private async order(addressId: number | string): Promise<void> {
     const { count, sku, couponType, coupons, points } = this.bargain;
     const { unpaid } = this;
-    if (unpaid?.addressId === addressId && wallTime() < unpaid.until) return this.handOn(unpaid.order);
+    const isOpen = unpaid && unpaid.age() < (unpaid.order.expire ?? Number.POSITIVE_INFINITY);
+    if (isOpen && unpaid.addressId === addressId) return this.handOn(unpaid.order);
     const reply = await this.busy(this.create(count, sku.skuCode, addressId, couponType, coupons, points));
     if (!reply.ok) return;
-    this.unpaid = { addressId, order: reply.data, until: wallTime() + (reply.data.expire ?? Number.POSITIVE_INFINITY) };
+    this.unpaid = { addressId, order: reply.data, age: stopwatch() };
     return this.handOn(reply.data);
   }
 

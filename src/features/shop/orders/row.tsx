@@ -1,7 +1,7 @@
 import { useMemo } from 'preact/hooks';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { timeText } from '#core/time/time.ts';
-import { wallTime } from '#core/time/timer.ts';
+import { stopwatch } from '#core/time/timer.ts';
 import type { Owner } from '#engine/owner.ts';
 import { CMall } from '#net/pay/mall.ts';
 import { ExpressStatus, FEATHER_PAY_TYPE, type MarketOrder, OrderStatus } from '#protocol/replies/market.ts';
@@ -41,14 +41,14 @@ interface OrderRowProps {
 
 export function MallSignAmbitusItem({ order, owner, onPaid }: OrderRowProps) {
   const { orderNo, orderAmount, status, expressStatus, freight = 0 } = order;
-  const deadline = useMemo(() => wallTime() + (order.expire ?? 0), [order]);
+  const age = useMemo(stopwatch, [order]);
   const inFeathers = order.payType === FEATHER_PAY_TYPE;
   const price = withGold(orderAmount, order.orderGoldCoin);
 
   const pay = async () => {
     // On a slow line the list may still show what it was.
     if ('answer' in (await uicenter.lockWhile(owner, readPayment(orderNo)))) return onPaid();
-    const expire = deadline - wallTime();
+    const expire = (order.expire ?? 0) - age();
     const shortage = featherShortage(order.supportRMB);
     const refresh = () => stageBus.event(UI_EVENT.REFRESH_AMBITUS_HISTORY);
     if (!inFeathers)

@@ -1,7 +1,7 @@
 import { ClipboardList, ReceiptText } from 'lucide-preact';
 import { EXAM_EVENT, stageBus } from '#core/events.ts';
 import { formatSeconds } from '#core/time/time.ts';
-import { Countdown, wallTime } from '#core/time/timer.ts';
+import { Countdown, stopwatch, wallTime } from '#core/time/timer.ts';
 import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
 import { Errands, HallBanner, LevelCard } from '#modes/exams/hall/parts.tsx';
@@ -55,7 +55,8 @@ export class UISudoExamHall extends Screen<GradedInfo> {
   /** A rank without a step, such as 30, stands for none. */
   @observable private heldRank = NO_RANK;
   private readonly countdown = new Countdown(this, wallTime);
-  private readAt = 0;
+  /** Of what the hall shows. */
+  private age = stopwatch();
 
   /** Only the last of the ranks that are not open yet counts down. */
   private get countingRank(): number | undefined {
@@ -72,7 +73,7 @@ export class UISudoExamHall extends Screen<GradedInfo> {
   private take(info: GradedInfo): void {
     this.info = info;
     this.drawn = { ...this.drawn, ...info };
-    this.readAt = wallTime();
+    this.age = stopwatch();
     this.heldRank = NO_RANK;
     this.countdown.start(Math.floor(waitOf(this.info[this.countingRank ?? 0]) / 1000));
   }
@@ -108,7 +109,7 @@ export class UISudoExamHall extends Screen<GradedInfo> {
 
   private async enter(rank: number, entry: DSudoExamineRankState): Promise<void> {
     // The wait has been running since the reply: once it is over the exam is open, without a refresh.
-    const time = Math.ceil((waitOf(entry) - (wallTime() - this.readAt)) / 1000);
+    const time = Math.ceil((waitOf(entry) - this.age()) / 1000);
     const isPaid = entry.state === GradedState.paid;
     if (!isPaid && entry.state !== GradedState.unpaid) return;
     if (time <= 0) return isPaid ? this.start(rank) : this.buy(rank, entry, true);
