@@ -448,18 +448,6 @@ it('does not ask for the whole game all the time on a line that is always slow',
   expect(asked()).toBe(before);
 });
 
-it('shows the right time after a draw that was offered while the line was down', async () => {
-  const world = await World.open();
-  const { rival, groupId } = await invitedGame(world);
-  world.line.cut();
-  rival.say(GameOp.DRAW, {}, { groupId });
-  await world.pass(500);
-  world.line.restore();
-  await world.until(() => rival.heard(GameOp.CNF_DRAW));
-  await world.pass(500);
-  expect(shownTime()).toBe(timeLeft(world));
-});
-
 it.each([gobang, sudoku])(
   'leads a creator from a game of %i that he watches meanwhile into his room, once a friend starts it',
   async (kind) => {

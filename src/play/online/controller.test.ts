@@ -322,6 +322,12 @@ describe('offers', () => {
     expect(table.toasts).toEqual(['等待对方确认...', '对方已拒绝']);
   });
 
+  it('asks for the clocks when an offer that was not heard of, and held them, is refused', () => {
+    const { table } = play();
+    table.push(GameOp.CNF_DRAW, { a: false });
+    expect(table.sent()).toMatchObject([{ op: GameOp.GAME, groupId: GAME_ID }]);
+  });
+
   it('ends by an accepted draw, without the first-game reward', () => {
     const { table, game, ended } = play();
     DUser.guidance = 0;
