@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest';
 import { stageBus, UI_EVENT } from '#core/events.ts';
 import { openCompetition } from '#halls/common/competitions.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { DMatchRule } from '#play/model/rules.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -310,6 +311,9 @@ it.each([
     await world.pass(8000);
     expect(clocks()).toEqual(before);
   };
+  await expectStanding();
+  // Refused to whoever has called him already.
+  CSocket.reqJudge({ needReferee: 1 }, kind, groupId);
   await expectStanding();
   rival.say(offer, {}, { groupId });
   await world.tapThrough('btn_refuse');

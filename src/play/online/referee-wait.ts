@@ -8,7 +8,7 @@ const USUAL_WAIT_MS = 300_000;
 export function hearRefereeCall(game: CGameOnline): void {
   game.hear(GameOp.JUDGE, (wait, message) => {
     if (message.group_id && !game.checkGame(message)) return;
-    if (!game.checkCode(message)) return game.clocks.resume();
+    if (!game.checkCode(message)) return;
     const seconds = Math.round((wait?.time ?? USUAL_WAIT_MS) / 1000);
     if (game.isPlay && game.adapter.masksRefereeWait)
       uicenter.createWaitBox('申请裁判', seconds, { overCallBack: game.clocks.resume });
