@@ -91,7 +91,7 @@ export class AdaptionList<Row, Data = unknown> {
   /** Where the rows begin that the coming page replaces, if it does not follow them all. */
   private repeatsFrom: number | undefined;
   /** Where the rows of each page begin. */
-  private starts: readonly number[] = [];
+  private starts: readonly number[] = [0];
   private opensAt = 0;
   /** The latest `refresh`, until the list starts again. */
   private refreshed: AdaptionList<Row, Data> | undefined;
@@ -123,7 +123,7 @@ export class AdaptionList<Row, Data = unknown> {
    * after them come again as he scrolls on.
    */
   async refresh(): Promise<void> {
-    if (this.pagesLoaded === 0) return;
+    if (this.pagesLoaded === 0 && !this.failure) return;
     const held = this.bindDatas;
     const [first, end] = this.seen;
     const before = this.starts.findLastIndex((start) => start <= first);
@@ -144,8 +144,8 @@ export class AdaptionList<Row, Data = unknown> {
     if (held.some((row, index) => row !== this.bindDatas[index])) return;
     batch(() => {
       this.loadOver();
-      const { bindDatas, next, pagesLoaded, nextPage, repeatsFrom, starts } = fresh;
-      Object.assign(this, { bindDatas, next, pagesLoaded, nextPage, repeatsFrom, starts });
+      const { bindDatas, next, failure, pagesLoaded, nextPage, repeatsFrom, starts } = fresh;
+      Object.assign(this, { bindDatas, next, failure, pagesLoaded, nextPage, repeatsFrom, starts });
     });
   }
 
@@ -209,7 +209,7 @@ export class AdaptionList<Row, Data = unknown> {
     this.pagesLoaded = 0;
     this.nextPage = 1;
     this.repeatsFrom = undefined;
-    this.starts = [];
+    this.starts = [0];
     this.setPos();
   }
 

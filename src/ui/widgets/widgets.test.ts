@@ -86,6 +86,11 @@ describe('the paged list', () => {
     list.refreshLoading();
     await answer(2, 'cd');
     expect(list.bindDatas.join('')).toBe('cd');
+    list.renew();
+    await answer(3);
+    void list.refresh();
+    await answer(4, 'ef');
+    expect([list.bindDatas.join(''), list.failure]).toEqual(['ef', undefined]);
   });
 
   /** Draws the list, of which only the row at this place stands on the stage. */
