@@ -70,3 +70,11 @@ it('finishes a batch that has a failed item, and says so', async () => {
   expect(await loader.batch(items, (share) => progress.push(share))).toBe(false);
   expect(progress).toEqual([0.5, 1]);
 });
+
+it('waits only so long for a font whose request hangs', async () => {
+  vi.stubGlobal('document', { fonts: { load: () => new Promise(() => {}) } });
+  const batch = loader.batch([() => loader.font('Brush', '胜')]);
+  vi.unstubAllGlobals();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await batch).toBe(false);
+});

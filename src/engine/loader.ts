@@ -1,3 +1,8 @@
+import { clock } from './clock.ts';
+
+/** A font that comes later still is drawn by then. */
+const LONGEST_WAIT_MS = 5000;
+
 export type Resource = () => Promise<unknown>;
 
 let shippedNames = new Map<string, unknown>();
@@ -28,9 +33,12 @@ export const loader = {
     return new Promise((done) => Object.assign(new Image(), { onload: done, onerror: done, src }));
   },
 
-  /** Fonts come in slices, so the text says which ones are needed. */
+  /** Fonts come in slices, so the text says which ones are needed. Nothing waits long for its looks. */
   font(family: string, text: string): Promise<unknown> {
-    return document.fonts.load(`32px "${family}"`, text);
+    return new Promise((done, fail) => {
+      document.fonts.load(`32px "${family}"`, text).then(done, fail);
+      clock.once(LONGEST_WAIT_MS, done, fail);
+    });
   },
 
   /** Loads a batch side by side, reporting the fraction done. A failed item does not stop it, but makes it false. */
