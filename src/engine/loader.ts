@@ -1,6 +1,6 @@
 import { clock } from './clock.ts';
 
-/** A font that comes later still is drawn by then. */
+/** What comes later is drawn as soon as it is there. */
 const LONGEST_WAIT_MS = 5000;
 
 export type Resource = () => Promise<unknown>;
