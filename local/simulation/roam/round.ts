@@ -80,7 +80,7 @@ export class Round {
     this.own = [
       ...Array<Act>(12).fill(['tap', () => this.tap()]),
       ['type', () => this.type()],
-      ['back', () => world.back()],
+      ['back', () => this.back()],
       ['background', () => this.leaveApp()],
       ['link', () => this.openLink()],
       ['push', () => FPushMessage.onReceiveMessage(JSON.stringify({ t: 22, i: codeOf(world, 'gobang-double') }))],
@@ -232,6 +232,12 @@ export class Round {
   }
 
   /** To somebody's running game, or to a rival's room. */
+  private back(): Promise<unknown> {
+    // The key may answer a question at once.
+    this.calls.look();
+    return this.world.back();
+  }
+
   private openLink(): void {
     const { world, rivals } = this;
     const isHosted = (creator = '') => rivals.some(({ id }) => id === creator);

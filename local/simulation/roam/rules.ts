@@ -310,6 +310,7 @@ export function watchCalls(world: World) {
   setInterval(look, LOOK_MS);
   document.onpointerdown = look;
   return {
+    look,
     /** Whoever has a round or an invitation is told of it, unless he is playing. */
     find(): string | undefined {
       look();
