@@ -389,3 +389,13 @@ it('an invitation costs him nothing while maintenance is near', async () => {
     await scene.world.tapThrough('btn_ok', 'btn_ok');
   });
 });
+
+it('a question that a countdown has covered comes back, over a dialog too', async () => {
+  const scene = await Scene.at('btn_teaching');
+  uicenter.show('CheckersScoreRule', UILayer.dialog);
+  scene.opensRoom(scene.world.me.playerId);
+  await scene.world.until(() => scene.isAsked);
+  uicenter.createWaitBox('(1/3)自动重连中...', 3);
+  await scene.world.until(() => !scene.isAsked);
+  await scene.world.until(() => scene.isAsked);
+});

@@ -109,7 +109,11 @@ class Calls extends Owner {
       cancelCall: settle(call.decline),
       backCall: settle(),
       isOver: () => this.asked !== call || FATES[call.kind][uicenter.hold] !== 'asked',
-      overCall: () => this.asked === call && this.put(call),
+      overCall: () => {
+        if (this.asked !== call) return;
+        this.asked = undefined;
+        this.put(call);
+      },
     });
   }
 
