@@ -2,7 +2,7 @@ import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
 import { hear, type MessageHandler } from '#net/socket/hear.ts';
-import { hasLeft, Said } from '#net/socket/said.ts';
+import { answerTo, hasLeft, Said } from '#net/socket/said.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { GameRespCode } from '#protocol/codes.ts';
 import type { DGameResp } from '#protocol/envelope.ts';
@@ -178,11 +178,11 @@ export abstract class GameController extends Owner {
     return record.id !== this.gameId && !isPlayerIn(record, DUser.playerId);
   }
 
-  /** Asks for the whole game, by its room's code until its id is known. */
+  /** Asks for the whole game. Until its id is known that is by its room's code, and nothing else can be opened meanwhile. */
   reqGame(): void {
     const { gameId, gameKind, roomCode } = this;
     if (gameId) CSocket.reqGame(gameId, gameKind);
-    else if (roomCode) CSocket.reqJoinCode(gameKind, roomCode);
+    else if (roomCode) void uicenter.lockWhile(this, answerTo(GameOp.GAME, CSocket.reqJoinCode(gameKind, roomCode)));
   }
 
   /** Runs after every new record. */

@@ -399,3 +399,14 @@ it('a question that a countdown has covered comes back, over a dialog too', asyn
   await scene.world.until(() => !scene.isAsked);
   await scene.world.until(() => scene.isAsked);
 });
+
+it('nothing else opens between his puzzle and the room for which he has left it', async () => {
+  const scene = await Scene.at('btn_everyday_fight');
+  const { world } = scene;
+  scene.opensRoom(world.me.playerId);
+  await scene.answers('btn_ok');
+  await world.until(() => {
+    expect(world.controls.map(({ dataset }) => dataset.name)).not.toContain('item_question');
+    return world.screens.at(-1) === 'UICheckersConfirmJoin';
+  });
+});
