@@ -1,8 +1,8 @@
 import { GameOp } from '#protocol/operations.ts';
 
-const { WS, LOGIN, HEART, QUICK_JOIN, CANCEL, GAME, MOVE, RESIGN, AGAIN, CNF_AGAIN, LEAVE } = GameOp;
-const ANY_GAME = [WS, LOGIN, HEART, QUICK_JOIN, CANCEL, GAME, MOVE, RESIGN, AGAIN, CNF_AGAIN, LEAVE];
-const BOARD_GAME = [...ANY_GAME, GameOp.SNAPSHOT, GameOp.CHECK_GAME_END];
+const { WS, LOGIN, HEART, QUICK_JOIN, CANCEL, GAME, MOVE, RESIGN, CHECK_GAME_END, AGAIN, CNF_AGAIN, LEAVE } = GameOp;
+const ANY_GAME = [WS, LOGIN, HEART, QUICK_JOIN, CANCEL, GAME, MOVE, RESIGN, CHECK_GAME_END, AGAIN, CNF_AGAIN, LEAVE];
+const BOARD_GAME = [...ANY_GAME, GameOp.SNAPSHOT];
 const { CLUB_COME, CLUB_CREATE_RULE, CLUB_SEAT, CLUB_JOIN_DESK, CLUB_START_DESK, CLUB_AGAIN } = GameOp;
 
 /** All that any server expects of a page from the search for a quick game to its rematch, reconnections included. */
