@@ -8,6 +8,8 @@ export default defineConfig<{ glimpses: boolean }>({
   testMatch: '*.bench.ts',
   workers: 1,
   timeout: 600_000,
+  // The top level of Chinese chess now and then thinks for twenty seconds.
+  expect: { timeout: 60_000 },
   reporter: './support/reporter.ts',
   use: { ...journeys.use, contextOptions: {}, hasTouch: true, glimpses: false },
 });
