@@ -223,8 +223,12 @@ export class UISudokuBoard {
   showPencilMarks(marks: readonly PencilMark[]): void {
     for (const cell of this.cellArray) {
       const mark = marks[cell.index];
-      if (mark && cell.isEmpty) cell.noteArray = mark.noteArray;
-      else if (mark?.cacheStr && cell.isUsed) Object.assign(cell, { number: 0, cacheStr: mark.cacheStr });
+      if (!mark || !cell.isOpen) continue;
+      if (mark.cacheStr) {
+        // The move list, or an answer that counts it as empty, may hold no digit for it.
+        cell.fill(0, inkOf(this.playerColor));
+        cell.cacheStr = mark.cacheStr;
+      } else if (cell.isEmpty) cell.noteArray = mark.noteArray;
     }
   }
 

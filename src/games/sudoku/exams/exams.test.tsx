@@ -36,6 +36,14 @@ class Game extends UISudoExamGame {
     return this.board.input;
   }
 
+  /** By cell. */
+  get pencilled(): string[] {
+    return this.board.cellArray.flatMap(({ index, cacheStr, noteArray }) => {
+      const notes = noteArray.flatMap((flag, place) => (flag ? place + 1 : [])).join('');
+      return cacheStr || notes ? `${index}:${cacheStr || notes}` : [];
+    });
+  }
+
   get width(): number {
     return this.board.grid.width;
   }
@@ -83,6 +91,32 @@ it('keeps the chosen tool from one question to the next', () => {
   game.input.selectTool(TOUCH_TYPE.FILL_RECORD);
   table.push(GameOp.EXAM_QUESTION, { ...FOUR, num: 1 });
   expect(game.input.touchType).toBe(TOUCH_TYPE.FILL_RECORD);
+});
+
+it("keeps each puzzle's notes and candidates over other questions and a reconnection, but not for the next exam", () => {
+  const { table, game } = open(GameKind.sudokuExam, { type: ExamType.graded, rank: 31 });
+  const first = () => table.push(GameOp.EXAM_QUESTION, { ...FOUR, book: '1020000000000000' });
+  table.push(GameOp.EXAM_BEGIN, RUNNING);
+  table.push(GameOp.EXAM_QUESTION, FOUR);
+  game.type(1, 0, 3);
+  game.type(1, 0, 4);
+  game.type(2, 0, 2);
+  game.input.touchType = TOUCH_TYPE.FILL_RECORD;
+  game.type(0, 1, 2);
+  expect(game.pencilled).toEqual(['1:34', '4:2']);
+  table.push(GameOp.EXAM_QUESTION, { ...FOUR, subject: '0'.repeat(16), num: 1 });
+  expect(game.pencilled).toEqual([]);
+  first();
+  expect(game.pencilled).toEqual(['1:34', '4:2']);
+  table.login();
+  table.push(GameOp.EXAM_RECONNECTION, RUNNING);
+  first();
+  expect(game.pencilled).toEqual(['1:34', '4:2']);
+
+  game.begin({ type: ExamType.graded, rank: 31 });
+  table.push(GameOp.EXAM_BEGIN, RUNNING);
+  first();
+  expect(game.pencilled).toEqual([]);
 });
 
 it('drops the selection with every input setting, the layout of the pad among them', () => {

@@ -3,7 +3,7 @@ import { observable } from '#engine/observable.ts';
 import type { DGame } from '#play/model/game.ts';
 import type { EGong, ESpecialMode } from '#protocol/sudoku-kinds.ts';
 import { gridOf } from '#rules/sudoku/grid.ts';
-import type { PencilMark } from '../board/cell.ts';
+import { PuzzleMarks } from '../board/puzzle-marks.ts';
 import type { CSudoku } from './controller.ts';
 
 export interface Topic {
@@ -20,11 +20,11 @@ const numbersOf = (list = '') => list.split(',').map((piece) => Number.parseInt(
 export class Topics {
   @observable selectTopicNum = 0;
   @observable private topics: readonly Topic[] = [];
-  /** By puzzle: its notes and candidates, from when it last left the board. */
-  private readonly marks = new Map<string, PencilMark[]>();
-  private shown: Topic | undefined;
+  private readonly marks: PuzzleMarks;
 
-  constructor(private readonly game: CSudoku) {}
+  constructor(private readonly game: CSudoku) {
+    this.marks = new PuzzleMarks(game.board);
+  }
 
   get topicMax(): number {
     return this.topics.length;
@@ -58,10 +58,9 @@ export class Topics {
     }
     Logger.info(this, `切换至第:${target}题`);
     this.selectTopicNum = target;
-    if (this.shown) this.marks.set(this.shown.puzzle, game.board.getPencilMarks());
-    this.shown = topic;
+    this.marks.turnTo(topic.puzzle);
     game.sheet.renderBoard(gridOf(topic.gong, topic.mode), topic.puzzle, topic.moveList);
-    if (game.takesPart) game.board.showPencilMarks(this.marks.get(topic.puzzle) ?? []);
+    if (game.takesPart) this.marks.show();
     if (game.isPlayRecord) game.review.stepper.setReviewData(topic.puzzle, topic.moveList);
   }
 

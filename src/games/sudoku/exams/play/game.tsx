@@ -16,6 +16,7 @@ import { Hold, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { UICellItem } from '../../board/cell.ts';
 import { SOLO_TOOLS } from '../../board/play-panel.tsx';
+import { PuzzleMarks } from '../../board/puzzle-marks.ts';
 import { TimeBox } from '../../game/parts.tsx';
 import { SoloPlay, type SoloScene } from '../../puzzles/solo-play.tsx';
 import css from '../exams.module.css';
@@ -67,10 +68,12 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
   @observable private timeShown = 0;
   /** The moves that the server knows of. The grid does not tell: a cell that wavers between digits looks empty in it. */
   private reported = '';
+  private marks = new PuzzleMarks(this.board);
 
   override onLoadCompleted(data: SudoExamGameData): void {
     super.onLoadCompleted(data);
     this.watch(() => switches.sudoku.isNum, this.restartInput);
+    this.marks = new PuzzleMarks(this.board);
     const exam = data.isRestart ? undefined : new CSudoExam(this);
     this.exam = exam;
     if (exam) this.followClock(exam);
@@ -117,9 +120,11 @@ export class UISudoExamGame extends SoloPlay<SudoExamGameData> {
     if (!this.exam?.data) return;
     const { subject, book, gong, specialMode } = this.exam.data;
     const tool = this.board.input.touchType;
+    this.marks.turnTo(subject);
     this.play(subject, gong, specialMode);
     this.board.input.touchType = tool;
     if (book) this.control.showMoveStr(savedMoves(this.board.grid, subject, book));
+    this.marks.show();
     this.reported = this.moves;
   }
 
