@@ -53,7 +53,7 @@ export class UICertificateCom extends Screen<CertificateData> {
     const { rank } = certificateInfo;
     if (gametype !== GameKind.gobang) {
       const data = { org: CertificateGoBangType.hz, rank, gameType: gametype };
-      return uicenter.show('ApplyInformation', UILayer.dialog, { data });
+      return uicenter.show('ApplyInformation', UILayer.sceneTop, { data });
     }
     const reply = await this.busy(DCertificateList.reqCertifocateList(rank, gametype));
     if (reply.ok && reply.data)
