@@ -39,6 +39,10 @@ it('takes a null field of a JSON text for an absent one, but not an entry of a l
   expect(parseJsonObject(text)).toStrictEqual({ b: {}, d: [null, 0], players: [{ playerId: '7', id: 1 }], game });
 });
 
+it.each([1798280000, 1798280000000])('reads the time %i of a frame in milliseconds', (timestamp) => {
+  expect(parseFrame(JSON.stringify({ op: 3, timestamp }))?.timestamp).toBe(1798280000000);
+});
+
 it('takes the ids of a frame for texts, and leaves out what is none', () => {
   const ids = { request_id: 1, from_id: 2, group_id: 3, room_id: '4', to_id: [5, '6', null] };
   const texts = { request_id: '1', from_id: '2', group_id: '3', room_id: '4', to_id: ['5', '6'] };

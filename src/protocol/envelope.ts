@@ -141,12 +141,16 @@ export function parseJsonObject(text: string | undefined): JsonObject | undefine
   }
 }
 
-/** Reads a frame from the server, its body still sealed. A field of the wrong type counts as absent. */
+/** Below it lies no time in milliseconds since 1973, and above it none in seconds. */
+const LEAST_MILLIS = 1e11;
+
+/** Reads a frame from the server, its body still sealed. Its time may come in seconds. A field of the wrong type counts as absent. */
 export function parseFrame(frame: string): DGameResp | undefined {
   const json = parseJsonObject(frame);
   if (typeof json?.op !== 'number') return undefined;
   const text = (value: unknown) => (typeof value === 'string' ? value : undefined);
   const id = (value: unknown) => text(typeof value === 'number' ? String(value) : value);
+  const millis = (time: number) => (time < LEAST_MILLIS ? time * 1000 : time);
   return {
     op: json.op,
     code: typeof json.code === 'number' ? json.code : 0,
@@ -157,6 +161,6 @@ export function parseFrame(frame: string): DGameResp | undefined {
     to_id: Array.isArray(json.to_id) ? json.to_id.flatMap((each) => id(each) ?? []) : undefined,
     group_id: id(json.group_id),
     room_id: id(json.room_id),
-    timestamp: typeof json.timestamp === 'number' ? json.timestamp : undefined,
+    timestamp: typeof json.timestamp === 'number' ? millis(json.timestamp) : undefined,
   };
 }
