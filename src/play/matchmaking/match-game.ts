@@ -48,6 +48,6 @@ export class UIMatchGame extends MatchScreen {
   }
 
   private openGame(game: GameRecord | undefined): void {
-    if (game) enterOwnGame({ type: this.data.gameType, gameId: game.id });
+    if (game) enterOwnGame({ type: this.data.gameType, gameId: String(game.id ?? '') });
   }
 }

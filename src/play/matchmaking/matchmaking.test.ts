@@ -94,6 +94,6 @@ it('opens a sudoku game itself, and offers the shop to a player short of coins',
   const open = vi.spyOn(CGameMgr, 'startWatch');
   table.push(GameOp.QUICK_JOIN, undefined, { code: GameRespCode.TOO_FEW_COINS });
   expect(table.screens.get('UISystemMessage')?.data).toMatchObject({ tip: '金币不足去补充点吧' });
-  table.push(GameOp.QUICK_JOIN, { id: 'g7' });
-  expect(open).toHaveBeenCalledExactlyOnceWith('g7', GameKind.sudoku, true);
+  table.push(GameOp.QUICK_JOIN, { id: 7 });
+  expect(open).toHaveBeenCalledExactlyOnceWith('7', GameKind.sudoku, true);
 });
