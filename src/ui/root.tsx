@@ -71,9 +71,11 @@ function Settling() {
 
 function BusyCover() {
   if (!uiloading.locked) return null;
+  // A countdown has a spinner of its own, in the same place.
+  const isCounting = uicenter.open.some(({ name, screen }) => name === 'UICommonWaitBox' && screen.shownHold);
   return (
     <div class={css.cover} data-name="busy">
-      {uiloading.spinning && (
+      {uiloading.spinning && !isCounting && (
         <div class={css.spinner}>
           <Spinner size={72} />
         </div>
