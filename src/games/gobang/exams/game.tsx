@@ -258,10 +258,14 @@ export class UIGoBangExamGame extends UIBoardExamGame<GobangExamGameData, CGoBan
     ) : (
       question && <QuestionLine>{question.questionName}</QuestionLine>
     );
+    const onPointerDown = ({ target }: PointerEvent) => {
+      if (target instanceof Element && !target.closest('nav, [data-can-move]')) stones.hideChoice();
+    };
     return (
       <GameLayout
         kind={GameKind.gobang}
         skin={SKIN}
+        onPointerDown={onPointerDown}
         header={this.header()}
         top={top}
         bottom={
