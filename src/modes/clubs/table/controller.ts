@@ -310,6 +310,6 @@ export class ClubTableGame extends CGameOnline {
     const wasPending = this.restartGameType;
     this.restartGameType = !wasPending;
     if (!isOwn(message)) uicenter.createWaitBox(wasPending ? '对方同意再来一局' : '对方请求再来一局');
-    else if (!wasPending) uicenter.createWaitBox('已通知对方再来一局');
+    else if (!wasPending && this.seats.top.player) uicenter.createWaitBox('已通知对方再来一局');
   }
 }
