@@ -35,8 +35,9 @@ export class UIClubNotice extends ClubScreen<ClubContext> {
   private async load(): Promise<void> {
     const reply = await this.own(DClubApi.reqChessRoomInfo(this.data.roomId));
     if (!reply.ok) return;
-    this.title = reply.data.title;
-    this.notice = reply.data.notice ?? '';
+    // What he has typed meanwhile stays.
+    this.title ||= reply.data.title;
+    this.notice ||= reply.data.notice ?? '';
   }
 
   /** The text stays until the server has taken it. */

@@ -73,7 +73,9 @@ export class UIAthleteAuth extends Screen<AthleteAuthData | undefined> {
 
   private async reqIdentity(): Promise<void> {
     const reply = await this.own(DCheckAthleteID.getIDAuth());
-    if (reply.ok) this.set({ name: reply.data?.name ?? '', idCard: reply.data?.idCard ?? '' });
+    const { name, idCard } = this.texts;
+    // What he has typed meanwhile stays, and the one goes only with the other.
+    if (reply.ok && !name && !idCard) this.set({ name: reply.data?.name ?? '', idCard: reply.data?.idCard ?? '' });
   }
 
   private leave(): void {
