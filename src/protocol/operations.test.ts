@@ -19,4 +19,5 @@ it('gives every operation that reaches listeners an event of its own', () => {
   expect(new Set(ops.map((op) => FConst.gameEvent.get(op))).size).toBe(175);
   expect(FConst.gameEvent.get(GameOp.ONLINE_TIP)).toBe('GameOp.TEACH_TO_STUDENT_ANI');
   expect(FConst.gameEvent.get(GameOp.JOIN_MATCH)).toBe('GameOp.JOINMATCH');
+  expect([FConst.gameEvent.get(GameOp.HEART), FConst.gameEvent.get(5)]).toEqual([undefined, undefined]);
 });

@@ -226,8 +226,9 @@ export type MessageEventName = 'GameOp.<operation>';
 
 function eventName(op: GameOp.GAME_NOTICE): 'GameOp.GAME_NOTICE';
 function eventName(op: MessageOp): MessageEventName;
-function eventName(op: GameOp): string {
-  return `GameOp.${RENAMED_EVENTS[op] ?? GameOp[op]}`;
+function eventName(op: number): string | undefined;
+function eventName(op: GameOp): string | undefined {
+  return op in GameOp && op !== GameOp.HEART ? `GameOp.${RENAMED_EVENTS[op] ?? GameOp[op]}` : undefined;
 }
 
 export function isMessageOp(op: number): op is MessageOp {

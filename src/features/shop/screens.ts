@@ -8,7 +8,7 @@ import { type MallData, UIMall } from './mall/mall.tsx';
 import { UIPayChannel } from './mall/pay-channel.tsx';
 import { type BuyData, UIAmbitusBuyDetail } from './market/confirmation.tsx';
 import { UIMallAmbitus } from './market/market.tsx';
-import { UIScoreList } from './market/points-history.tsx';
+import { type ScoreListData, UIScoreList } from './market/points-history.tsx';
 import { UIProductDetail } from './market/product.tsx';
 import { UISignDetail } from './orders/detail.tsx';
 import { UIExchangeHistory } from './orders/history.tsx';
@@ -21,7 +21,7 @@ declare module '#ui/registry.ts' {
     PayChannel: (channel: number) => void;
     MallSign: undefined;
     Ambitus: undefined;
-    ScoreList: undefined;
+    ScoreList: ScoreListData | undefined;
     ProductDetail: { productCode: string };
     AmbitusBuyDetail: BuyData;
     MallPay: MallPayData;

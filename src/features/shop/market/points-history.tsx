@@ -18,7 +18,12 @@ function ScoreItem({ record: { type, productName, schoolName, issueNum, createTi
   return <Entry {...wording[type]} time={createTime} />;
 }
 
-export class UIScoreList extends Screen {
+export interface ScoreListData {
+  /** Runs as it closes. */
+  callBack?: () => unknown;
+}
+
+export class UIScoreList extends Screen<ScoreListData | undefined> {
   private readonly list = new AdaptionList(this, {
     load: (page) => DPointsSystemStudentPointsList.getPointsFindStudentPoint(page, PAGE_SIZE),
     rows: (records) => records,
@@ -26,6 +31,10 @@ export class UIScoreList extends Screen {
 
   override onLoadCompleted(): void {
     this.list.reload();
+  }
+
+  override onDisable(): void {
+    this.data?.callBack?.();
   }
 
   render() {
