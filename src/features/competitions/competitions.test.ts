@@ -160,6 +160,41 @@ test('a form is not sent without the rule of the chosen group, and its answers s
   expect(redactText(entries().join())).not.toContain('19900307');
 });
 
+test('a form asks once for each number whether it belongs to another age group, and again when it is sent', async () => {
+  const record = { name: 'id', content: '证件', type: DMatchEntryFormType.IDCARD };
+  serve({ new_form: [record], competition_rule: ruleOf() });
+  watchScreens();
+  const ask = vi.spyOn(uicenter, 'createSelectorBox').mockReturnValue();
+  const years = [
+    [1980, 1995],
+    [2000, 2010],
+  ];
+  const seriesSignInfoResultVO = years.map(([from = 0, to = 0], index) => ({
+    type: GameKind.sudoku,
+    competitionCode: `${index}`,
+    sponsor: `${index}组`,
+    ageStartAt: Date.UTC(from),
+    ageEndAt: Date.UTC(to),
+  }));
+  const { control, tap } = await open(new CompetitionApply(), {
+    seriesInfo: { showEntrance: 1, seriesSignInfoResultVO },
+  });
+  for (const name of ['combo_kind', 'combo_group']) {
+    await tap(name);
+    control(name)?.parentElement?.querySelector<HTMLElement>('[role="option"]:last-child')?.click();
+    await settle();
+  }
+  const leave = (value: string) => {
+    const input = Object.assign(control('input_id') ?? expect.unreachable(), { value });
+    for (const type of ['input', 'blur']) input.dispatchEvent(new Event(type));
+    return ask.mock.calls.length;
+  };
+  const numbers = ['110101199003074573', '110101199003074573', '110101199003074581'];
+  expect(numbers.map(leave)).toEqual([1, 1, 2]);
+  await tap('btn_apply');
+  expect(ask).toHaveBeenCalledTimes(3);
+});
+
 test('a ranking does not count the own row in its cursor, and a new version replaces its rows', async () => {
   const rt = [{ c: '姓名', n: 'name' }];
   const results: Record<string, unknown> = {

@@ -112,7 +112,8 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
   }
 
   /** The groups of a sudoku series go by age. Says so, or offers the right group, when the number does not fit. */
-  private fitsGroup({ record, text }: FormField): boolean {
+  private fitsGroup(field: FormField, isLeaving = false): boolean {
+    const { record, text } = field;
     const goesByAge = this.data.seriesInfo?.showEntrance === 1 && this.kind === GameKind.sudoku;
     if (!goesByAge || record.type !== DMatchEntryFormType.IDCARD) return true;
     if (objects(CheckIdNumber(text))) return false;
@@ -122,7 +123,9 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
         type === this.kind && ageStartAt && ageEndAt && ageStartAt <= born && born <= ageEndAt,
     );
     if (!fitting) uicenter.createWaitBox('暂无匹配组别信息，请检查身份证号码是否处于组别年龄段限制内');
-    else if (fitting !== this.group) {
+    // After each answer the number has the focus again, only to lose it.
+    else if (fitting !== this.group && !(isLeaving && text === field.askedOver)) {
+      field.askedOver = text;
       const question = '当前年龄不符合该组别，系统自动匹配到对应的组别，请问是否跳转？';
       uicenter.createSelectorBox(question, undefined, () => this.chooseGroup(fitting));
     }
@@ -227,7 +230,7 @@ export class CompetitionApply extends QuietScreen<ApplyData> {
     if (!fields) return <Pending failure={this.failed} onRetry={() => this.loadForm()} />;
     if (fields.length === 0) return <Empty>本赛事无需填写资料</Empty>;
     // An input also loses the focus when it is taken away.
-    const leave = (field: FormField) => this.fields === fields && this.fitsGroup(field);
+    const leave = (field: FormField) => this.fields === fields && this.fitsGroup(field, true);
     return (
       <Card class={css.fields}>
         {fields.map((field, index) => (

@@ -22,6 +22,8 @@ export class FormField {
   @observable text = '';
   @observable sex: EntrantSex | undefined;
   @observable consent = false;
+  /** The number over which he has been asked to change the group. */
+  askedOver: string | undefined;
   readonly photos = new UIAddPhoto(MOST_PHOTOS);
   readonly region: RegionChoice | undefined;
   /** A verified value is shown in an input, whatever the field's own kind. */
