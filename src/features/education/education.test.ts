@@ -101,6 +101,23 @@ describe('the catalogue', () => {
     expect(asked('recommend')).toEqual(['GET api/course/new/course/recommend?size=10&type=2&tagId=-6']);
   });
 
+  it('asks for the short last page of a shelf again, which adds nothing', async () => {
+    const courses = Array.from({ length: 13 }, (_, courseId) => ({ id: courseId, courseName: '' }));
+    const pages = { 'free=0&page=1': { list: courses.slice(0, 10) }, 'free=0&page=2': { list: courses.slice(10) } };
+    const { asked } = serve({ 'course/tag': [], ...pages });
+    vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(100);
+    const { control } = await open(new UIEducationHall(), { type: 3, gameType: GameKind.go });
+    await pass(100);
+    control('list_tag')?.querySelectorAll('button')[3]?.click();
+    for (let roll = 0; roll < 2; roll++) {
+      await pass(1000);
+      control('panel_course')?.dispatchEvent(new WheelEvent('wheel', { deltaY: 9 }));
+    }
+    await pass(1000);
+    expect(asked('free=0').map((line) => /page=(\d)/.exec(line)?.[1])).toEqual(['1', '2', '2', '2']);
+    expect(control('panel_course')?.querySelectorAll('[data-name="VideoCourseItem"]')).toHaveLength(13);
+  });
+
   it('asks for later pages of the word that was searched', async () => {
     const { asked } = serve({ 'type=1&keyWord=a%26b&page=1': { teachers: { list: [{ name: '沈' }] } } });
     const { control, tap } = await open(new UISearch(), undefined);

@@ -134,7 +134,7 @@ it("replaces a post's replies when their order changes", async () => {
   expect(asked('reply_pageList').map(({ sent }) => /type\W+(\d)/i.exec(sent)?.[1])).toEqual(['0', '1']);
 });
 
-it('asks again for a page that was not full, and shows what has come meanwhile in its place', async () => {
+it('asks again for an empty page, but goes on after one that was not full', async () => {
   const { control } = await open(new UIBBSPost(), { id: 1, scene: 'hall' });
   const reply = (id: number) => ({ id, playerId: 'p', content: `回${id}。` });
   const pull = () => control('panel_scroll')?.dispatchEvent(new WheelEvent('wheel', { deltaY: 1 }));
@@ -146,9 +146,9 @@ it('asks again for a page that was not full, and shows what has come meanwhile i
   expect(asked('reply_pageList')).toHaveLength(2);
   await vi.advanceTimersByTimeAsync(2000);
   pull();
-  await asked('reply_pageList')[2]?.answer({ list: [reply(2), reply(1)] });
-  expect(control('panel_scroll')?.textContent?.match(/回\d。/g)).toEqual(['回2。', '回1。']);
-  expect(asked('reply_pageList').map(({ sent }) => /page\W+(\d)/i.exec(sent)?.[1])).toEqual(['1', '1', '1']);
+  await asked('reply_pageList')[2]?.answer({ list: [reply(2)] });
+  expect(control('panel_scroll')?.textContent?.match(/回\d。/g)).toEqual(['回1。', '回2。']);
+  expect(asked('reply_pageList').map(({ sent }) => /page\W+(\d)/i.exec(sent)?.[1])).toEqual(['1', '1', '2']);
 });
 
 it('leaves the reply editor for its post only after the warning', async () => {

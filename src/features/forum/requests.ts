@@ -2,7 +2,7 @@ import { lastOfEach } from '#core/util/distinct.ts';
 import type { Owner } from '#engine/owner.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import type { ForumPage } from '#protocol/replies/forum.ts';
-import { AdaptionList, againWhenShort, type PageReply } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, neverEnding, type PageReply } from '#ui/widgets/adaption-list.ts';
 
 export const PAGE_SIZE = 10;
 const GATE_MS = 2000;
@@ -28,7 +28,7 @@ export function forumList<Row extends { id: number }>(owner: Owner, { load, when
     load: (page) => load(page, PAGE_SIZE),
     rows: (page) => (page && (page.list?.length || whenEmpty === 'clear') ? page.list : 'keep'),
     readsNothing: true,
-    next: againWhenShort(PAGE_SIZE),
+    next: neverEnding(PAGE_SIZE),
     gateMs: GATE_MS,
     arrange: (rows) => lastOfEach(rows, ({ id }) => id),
   });

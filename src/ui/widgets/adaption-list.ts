@@ -43,6 +43,14 @@ export const restingWhenShort =
   (page) =>
     page.rows.length > 0 && page.rows.length < size ? 'rest' : untilEmpty(page);
 
+/** A short page need not be the last, and after an empty one more may have come. */
+export const neverEnding =
+  (size: number): Answer =>
+  ({ rows }) => {
+    if (rows.length === 0) return 'again';
+    return rows.length < size ? 'rest' : 'more';
+  };
+
 /** For a list that grows while it is looked at. */
 export const againWhenShort =
   (size: number): Answer =>

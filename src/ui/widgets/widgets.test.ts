@@ -7,6 +7,7 @@ import {
   AdaptionList,
   againWhenShort,
   type ListSource,
+  neverEnding,
   type PageReply,
   restingWhenShort,
   untilEmpty,
@@ -45,6 +46,7 @@ describe('the paged list', () => {
     ['untilShort', untilShort(2), 'end', [1]],
     ['untilEmpty', untilEmpty, 'rest more more end', [1, 1, 2, 3]],
     ['restingWhenShort', restingWhenShort(2), 'rest more rest end', [1, 1, 2, 3]],
+    ['neverEnding', neverEnding(2), 'again more rest again', [1, 1, 2, 3, 3]],
     ['againWhenShort', againWhenShort(2), 'again more again again', [1, 1, 2, 2, 2]],
   ])('%s answers what follows an empty, a full, a short and an empty page', async (_, next, expected, pages) => {
     const { list, asked, answer } = open(next);

@@ -22,14 +22,15 @@ const PAGE_SIZE = 10;
 /** A list goes on from the last course's `score`, or by its page number. */
 interface Shelf {
   name: string;
+  byScore?: true;
   load(at: { type: GameKind; page: number; score?: number }): Promise<PageReply<CoursePage>>;
 }
 
 const { reqNew, reqHot, reqAllOrFree, reqOtherCourseRecommend } = DTeachCourseList;
 
 const FIXED_TAGS: readonly Shelf[] = [
-  { name: '新课推荐', load: ({ score, type }) => reqNew(score, PAGE_SIZE, type) },
-  { name: '热门推荐', load: ({ score, type }) => reqHot(score, PAGE_SIZE, type) },
+  { name: '新课推荐', byScore: true, load: ({ score, type }) => reqNew(score, PAGE_SIZE, type) },
+  { name: '热门推荐', byScore: true, load: ({ score, type }) => reqHot(score, PAGE_SIZE, type) },
   { name: '免费推荐', load: ({ page, type }) => reqAllOrFree(1, page, PAGE_SIZE, type) },
   { name: '全部推荐', load: ({ page, type }) => reqAllOrFree(0, page, PAGE_SIZE, type) },
 ];
@@ -54,8 +55,13 @@ export class UITeachHomeVideoHall extends View {
     },
     rows: (data) => (Array.isArray(data) ? data : data?.list),
     arrange: (rows) => firstOfEach(rows, ({ id }) => id),
-    // A cursor of 0 brings the first page again.
-    next: (page) => (page.rows.length > 0 && page.added === 0 ? 'rest' : untilEmpty(page)),
+    next: (page) => {
+      const { length } = page.rows;
+      // A cursor of 0 brings the first page again.
+      if (length > 0 && page.added === 0) return 'rest';
+      const isShort = length > 0 && length < PAGE_SIZE;
+      return isShort && !this.selected?.byScore ? 'again' : untilEmpty(page);
+    },
   });
 
   refresh(): Promise<void> {

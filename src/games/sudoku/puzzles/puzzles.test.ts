@@ -152,19 +152,19 @@ it('the calendar lays a month out from Monday, and drops overtaken replies', asy
   expect([control('label_month')?.textContent, control('box_left')]).toEqual(['2023年12月', null]);
 });
 
-it('the daily ranking asks again for a short page, which may have grown, but for nothing under a missing puzzle', async () => {
+it('the daily ranking goes on after a short page and asks again for an empty one, but for nothing under a missing puzzle', async () => {
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(100);
   const { control, tap } = await open(new UISudokuDailyRank(), { day: '', arrData: { 1: question() } });
   const pull = () => {
     control('list_rank')?.dispatchEvent(new PointerEvent('pointerdown', { clientY: 90 }));
     control('list_rank')?.dispatchEvent(new PointerEvent('pointermove', { clientY: 9, buttons: 1 }));
   };
-  for (const length of [1, 20, 3]) {
+  for (const length of [20, 5, 0]) {
     await requests.at(-1)?.answer({ pageInfo: { list: Array.from({ length }, (_, index) => ({ place: index + 1 })) } });
     pull();
   }
-  expect(control('list_rank')?.querySelectorAll('[data-name=item_rank]').length).toBe(23);
-  const pages = [1, 1, 2, 2].map((page) => `page=${page}&size=20&day=2024-02-09&questionNo=7`);
+  expect(control('list_rank')?.querySelectorAll('[data-name=item_rank]').length).toBe(25);
+  const pages = [1, 2, 3, 3].map((page) => `page=${page}&size=20&day=2024-02-09&questionNo=7`);
   expect(lines()).toEqual(pages.map((page) => `api/sudoku/daily/question/rank ${page}`));
   await tap('btn_tab1');
   pull();

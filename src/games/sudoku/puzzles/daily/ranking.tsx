@@ -10,7 +10,7 @@ import { Page } from '#ui/kit/page.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, againWhenShort } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList, neverEnding } from '#ui/widgets/adaption-list.ts';
 import { ELoadType } from '#ui/widgets/list-bottom-end.tsx';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './daily.module.css';
@@ -57,7 +57,7 @@ export class UISudokuDailyRank extends Screen<DailyRankData> {
     },
     rows: (data) => data?.pageInfo?.list,
     readsNothing: true,
-    next: againWhenShort(PAGE_SIZE),
+    next: neverEnding(PAGE_SIZE),
   });
 
   override onLoadCompleted({ day, questionNo }: DailyRankData): void {
