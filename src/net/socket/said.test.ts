@@ -5,9 +5,16 @@ import { GameKind } from '#protocol/kinds.ts';
 import { FConst, GameOp } from '#protocol/operations.ts';
 import { answerTo } from './said.ts';
 import { CSocket } from './socket.ts';
+import { FSocket } from './transport.ts';
 
 const hear = (fields: { request_id?: string; from_id?: string }) =>
   CSocket.event(FConst.gameEvent.get(GameOp.MSG), { op: GameOp.MSG, code: 1, ...fields }, GameKind.unknown);
+
+test('requests of one millisecond have ids of their own', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  vi.spyOn(Date, 'now').mockReturnValue(1e12);
+  expect(new Set([1, 2, 3].map(() => FSocket.requestId())).size).toBe(3);
+});
 
 test.each<[string, () => void, boolean]>([
   ['its own answer', () => hear({ request_id: 'mine', from_id: 'me' }), true],

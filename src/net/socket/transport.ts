@@ -64,8 +64,12 @@ export abstract class FSocket extends Emitter<SocketEvents> {
   protected abstract disconnectNet(): void;
   protected abstract showConectFail(): void;
 
+  private static latestStamp = 0;
+
+  /** Two of one millisecond might draw the same letter. */
   static requestId(): string {
-    return `${Date.now()}${LETTERS.charAt(Math.floor(Math.random() * LETTERS.length))}${currentPlatform()}`;
+    FSocket.latestStamp = Math.max(Date.now(), FSocket.latestStamp + 1);
+    return `${FSocket.latestStamp}${LETTERS.charAt(Math.floor(Math.random() * LETTERS.length))}${currentPlatform()}`;
   }
 
   start(): void {
