@@ -29,12 +29,12 @@ class UILoadingView extends Owner {
   }
 
   /** Locks until every holder has let go. */
-  hold(holder: object, delay: number): void {
+  lock(holder: object, delay: number): void {
     this.holders.add(holder);
     this.delayShow(delay);
   }
 
-  letGo(holder: object): void {
+  unlock(holder: object): void {
     if (this.holders.delete(holder) && this.holders.size === 0) this.hide();
   }
 

@@ -25,19 +25,19 @@ class UICenter extends ScreenStack {
 
   /** For a lock whose end is another message. It leaves the others alone. */
   lock(on: boolean): void {
-    if (on) uiloading.hold(this, SPINNER_DELAY_MS);
-    else uiloading.letGo(this);
+    if (on) uiloading.lock(this, SPINNER_DELAY_MS);
+    else uiloading.unlock(this);
   }
 
   /** Awaits an answer with the stage locked, whoever has asked. */
   lockUntil<T>(answer: Promise<T>): Promise<T> {
-    uiloading.hold(answer, SPINNER_DELAY_MS);
-    return answer.finally(() => uiloading.letGo(answer));
+    uiloading.lock(answer, SPINNER_DELAY_MS);
+    return answer.finally(() => uiloading.unlock(answer));
   }
 
   /** Awaits an answer for an owner with the stage locked; the lock ends with the answer or with the owner. */
   lockWhile<T>(owner: Owner, answer: Promise<T>): Promise<T> {
-    const withdraw = owner.onRelease(() => uiloading.letGo(answer));
+    const withdraw = owner.onRelease(() => uiloading.unlock(answer));
     return owner.own(this.lockUntil(answer).finally(withdraw));
   }
 

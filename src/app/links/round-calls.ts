@@ -33,17 +33,17 @@ class RoundCalls extends Owner {
     if (state !== DMatchState.START && state !== DMatchState.AGAINSTING) return;
     // The start may lead him into his game by itself.
     await this.delay(SETTLING_MS);
-    const round = await this.findRound(code);
+    const round = await this.noteRound(code);
     if (!round || this.known.has(round)) return;
     this.known.add(round);
     calls.put({
       ...competitionCall(code, (status) => roundOf(code, status) === round),
-      stands: async () => (await this.findRound(code)) === round,
+      stands: async () => (await this.noteRound(code)) === round,
     });
   }
 
-  /** The round that has begun there, unless he sees it. */
-  private async findRound(code: string): Promise<string | undefined> {
+  /** The round that has begun there, to which he is to be called. One that he sees is marked as known. */
+  private async noteRound(code: string): Promise<string | undefined> {
     const reply = await untilAnswered(this, () => LHttpAPI.reqMatchStatus(code));
     const round = reply.ok && roundOf(code, reply.data);
     if (!round) return undefined;

@@ -72,7 +72,7 @@ export class RoomCreated<Data extends RoomCreatedData = RoomCreatedData> extends
     if (requestId === undefined) return;
     uicenter.createWaitBox(requestId ? '已发送邀请' : '网络连接失败，请稍后再试');
     if (!requestId) return;
-    // No answer comes to it, and the socket may have been dead.
+    // It need not be answered. A login meanwhile shows that the socket was dead.
     const isOver = this.delay(DEAD_SOCKET_MS).then(() => true);
     const isHeard = await this.own(Promise.race([answerTo(GameOp.FIGHT_INVITE, requestId), isOver]));
     if (!isHeard) void this.oneAtATime(() => this.inviteAgain(friendId));
