@@ -31,10 +31,10 @@ export class Clocks {
   }
 
   /** Holds the clock while an offer or the referee is awaited. A new record does not lift the pause; a move does. */
-  pause(seconds: number): void {
+  pause(seconds: number, grace = PAUSE_GRACE_S): void {
     this.paused = true;
     this.withMover((player) => player.pauseTime());
-    this.game.after((seconds + PAUSE_GRACE_S) * 1000, this.resume);
+    this.game.after((seconds + grace) * 1000, this.resume);
   }
 
   readonly resume = (): void => {

@@ -54,6 +54,18 @@ it('shows the last segment of an electronic board, and takes its clocks from pus
   expect(table.sentOps()).toEqual([]);
 });
 
+it('holds the clock for the referee only for as long as the server says', () => {
+  const { table, game } = play();
+  const timeLeft = () => game.seats.bottom.player?.gameTime;
+  vi.advanceTimersByTime(1000);
+  table.push(GameOp.JUDGE);
+  vi.advanceTimersByTime(2000);
+  expect(timeLeft()).toBe(597);
+  table.push(GameOp.JUDGE, { time: 9000 });
+  vi.advanceTimersByTime(12_000);
+  expect(timeLeft()).toBe(594);
+});
+
 it('tells a player who appeals twice that the appeal is filed', () => {
   const { table } = play();
   table.push(GameOp.SMART_JUDGE, undefined, { code: GameRespCode.ALREADY_APPEALED });
