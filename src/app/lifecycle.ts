@@ -59,8 +59,9 @@ class Lifecycle {
         tip: '用户长时间未连接，请重新登录',
         okTxt: '重新登录',
         onlyConfirm: true,
-        // A reload would take his text with it.
-        okCall: () => (hasUnsentText() ? connect() : location.reload()),
+        // A reload would take what he has written or begun with it.
+        okCall: () =>
+          hasUnsentText() || uicenter.open.some(({ screen }) => screen.hasWork) ? connect() : location.reload(),
       });
     }
   }

@@ -24,7 +24,7 @@ export enum Hold {
   none = 0,
   /** A search, or a round that begins here: a game is on its way. */
   search = 1,
-  /** A club's seat or a puzzle that counts. He can leave it for something else, if he agrees. */
+  /** A club's seat or a capture level. He can leave it for something else, if he agrees. */
   place = 2,
   /** A rival or an exam waits for him. */
   game = 3,

@@ -193,7 +193,7 @@ export class ScreenStack {
   /** A group serves one game at a time. Another that runs in it meanwhile stays, and so does what waits beneath. */
   clearGroup(group: uiCreateGroup): void {
     this.events.event('clearGroup', group);
-    this.leaveAll(({ group: own, screen }) => own === group && screen.shownHold < Hold.place && !screen.isResting);
+    this.leaveAll(({ group: own, screen }) => own === group && screen.shownHold < Hold.place && !screen.hasWork);
   }
 
   /** Turns the stage; without a mode, as the top screen needs it. */

@@ -15,8 +15,6 @@ export abstract class Screen<Data = undefined> extends View {
   readonly screenMode: ScreenMode = 'vertical';
   /** An overlay (a banner, an effect) is never the top screen: it takes no back key and chooses no music. */
   readonly overlay: boolean = false;
-  /** It waits beneath a game until the user is back. */
-  isResting = false;
   /** Each closes something that has come up over the rest of the scene, the last one at the end. */
   private readonly covers: (() => unknown)[] = [];
   private readonly showing = signal<{ data: Data; open: boolean } | undefined>(undefined);
@@ -37,7 +35,12 @@ export abstract class Screen<Data = undefined> extends View {
     return Hold.none;
   }
 
-  /** What becomes of his puzzle or seat here, if he leaves it for his game. */
+  /** What he has begun here is known only to this screen: it waits beneath whatever else he opens. */
+  get hasWork(): boolean {
+    return false;
+  }
+
+  /** What becomes of his puzzle or seat here, if he leaves it for a game. */
   readonly leavingNote: string = '';
 
   /** He has agreed to go elsewhere. */

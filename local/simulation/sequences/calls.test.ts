@@ -35,8 +35,8 @@ const TABLE = `
   a level                 btn_go btn_endgame     led there     asked       asked          led there  led there
   a search                btn_gobang btn_fast    led there     afterwards  afterwards     led there  led there
   a club's seat           btn_cchess btn_assoc   -             asked       asked          told       told
-  a daily puzzle          btn_everyday_fight     asked         asked       asked          told       told
-  a daily sudoku          img_topic1             asked         asked       asked          told       told
+  a daily puzzle          btn_everyday_fight     led there     asked       asked          led there  led there
+  a daily sudoku          img_topic1             led there     asked       asked          led there  led there
   a capture level         btn_eat                asked         asked       asked          told       told
   an exam                 btn_simulation         afterwards    afterwards  declined       told       told
   a game                  btn_teaching           -             afterwards  declined       told       told
@@ -313,6 +313,24 @@ it('a round that is over by the time he agrees costs him nothing', async () => {
   });
 });
 
+it('a game that has ended by the time he agrees costs him nothing', async () => {
+  const scene = await Scene.at('btn_eat');
+  const { world } = scene;
+  await scene.losesNothing(async () => {
+    await beginGame(scene);
+    await world.until(() => scene.isAsked);
+    world.game?.finish({ cause: 'agreed' });
+    await scene.answers('btn_ok');
+  });
+});
+
+it('whoever calls him away from a capture level, he is told what he gives up', async () => {
+  const scene = await Scene.at('btn_eat');
+  scene.opensRoom(scene.world.me.playerId);
+  await scene.world.until(() => scene.isAsked);
+  expect(scene.world.text('UISystemMessage')).toMatch(/对弈邀请\s*本关会继续计时/);
+});
+
 it('a push that calls him to a competition which is over, or was never there, costs him nothing', async () => {
   const scene = await Scene.at('img_topic1');
   for (const i of [codeOf(scene.world, 'cchess-autumn'), 'none']) {
@@ -398,6 +416,35 @@ it('a question that a countdown has covered comes back, over a dialog too', asyn
   uicenter.createWaitBox('(1/3)自动重连中...', 3);
   await scene.world.until(() => !scene.isAsked);
   await scene.world.until(() => scene.isAsked);
+});
+
+it('an invitation does not cover the way back to a line that is gone, and comes again with it', async () => {
+  const scene = await Scene.at('btn_teaching');
+  const { world } = scene;
+  scene.opensRoom(world.me.playerId);
+  await world.until(() => scene.isAsked);
+  world.line.cut();
+  const canConnect = () => world.text('UISystemMessage').includes('网络连接已断开');
+  await world.until(canConnect);
+  await world.pass(10_000);
+  expect(canConnect()).toBe(true);
+  world.line.restore();
+  await world.tap('btn_ok');
+  await scene.answers('btn_ok');
+  await scene.readsRules();
+});
+
+it('a friend who takes his room back and invites anew is asked about once', async () => {
+  const scene = await Scene.at('btn_teaching');
+  const { world, friend } = scene;
+  const { id } = scene.opensRoom(world.me.playerId);
+  await world.until(() => scene.isAsked);
+  friend.say(GameOp.DEL, undefined, { groupId: id });
+  scene.opensRoom(world.me.playerId);
+  await world.pass(1000);
+  await scene.answers('btn_ok');
+  await scene.readsRules();
+  expect(world.toasts).not.toContain('房间不存在或已解散');
 });
 
 it('nothing else opens between his puzzle and the room for which he has left it', async () => {

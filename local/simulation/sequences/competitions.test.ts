@@ -252,12 +252,12 @@ it('two rounds that begin together call one after the other, also while a notice
   await world.until(() => calledIn(world));
 });
 
-it('a round that is opened over a puzzle does not begin before the puzzle has ended', async () => {
+it('a round that is opened over a capture level does not begin before the level has ended', async () => {
   const { world, open, enter, status } = await atCompetition('gobang-double');
   await enter();
   await world.tap('btn_back');
-  await world.tapThrough('btn_chess', 'btn_everyday', 'item_question');
-  await world.until(() => world.screens.at(-1) === 'ChessDailyGame');
+  await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');
+  await world.until(() => world.screens.at(-1) === 'EatGame');
   await open();
   await world.until(() => status() === '开始对局', 2 * MINUTE);
   await world.tap('btn_bottom');

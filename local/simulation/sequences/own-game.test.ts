@@ -312,32 +312,6 @@ async function agreeUnheard(kind: GameKind) {
   return joined;
 }
 
-it.each([
-  ['ChessDailyGame', ['btn_chess', 'btn_everyday', 'item_question'], '可稍后继续'],
-  ['SudokuDailyGame', [...inSudoku, 'btn_daily', 'img_topic1'], '可稍后重新作答'],
-])('a game that is found during %s is offered at once, and what it costs is said', async (screen, way, price) => {
-  const { world, rival, id } = await agreeUnheard(checkers);
-  await world.tapThrough(...way);
-  await world.until(() => world.screens.at(-1) === screen);
-  await world.until(() => world.text('UISystemMessage').includes('是否进入'));
-  expect(world.text('UISystemMessage')).toContain(price);
-  await world.tapThrough('btn_ok');
-  await world.until(() => world.screens.at(-1) === 'CheckersGame');
-  rival.say(GameOp.RESIGN, {}, { groupId: id });
-  await world.tapThrough('btn_back', way.at(-1) ?? '');
-  await world.until(() => world.screens.at(-1) === screen);
-});
-
-it('a try is not given up for a game that has ended since it was offered', async () => {
-  const { world, rival, id } = await agreeUnheard(checkers);
-  await world.tapThrough(...inSudoku, 'btn_daily', 'img_topic1');
-  await world.until(() => world.text('UISystemMessage').includes('是否进入'));
-  rival.say(GameOp.RESIGN, {}, { groupId: id });
-  await world.tapThrough('btn_ok');
-  await world.pass(1000);
-  expect(world.screens.at(-1)).toBe('SudokuDailyGame');
-});
-
 it('a capture level that was asked for without a line does not begin beneath a game', async () => {
   const { world } = await agreeUnheard(checkers);
   await world.tapThrough('btn_go', 'btn_eat', 'btn_chapter1', 'btn_level1');

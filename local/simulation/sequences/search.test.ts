@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
+import { CSocket } from '#net/socket/socket.ts';
 import { DRoom } from '#play/model/room.ts';
 import { CGameMgr } from '#play/router.ts';
 import { ServerColor } from '#protocol/game.ts';
@@ -37,6 +38,22 @@ it.each([
     await world.until(() => world.screens.at(-1) === 'GoBangGame');
   },
 );
+
+it('a pairing that was lost with the line is found though he cancels before the login has looked for it', async () => {
+  const world = await World.open();
+  const rival = await world.rival(gobang);
+  await world.tapThrough('btn_gobang', 'btn_fast_fight');
+  await world.until(() => world.line.passed.up.includes('QUICK_JOIN'));
+  world.line.cutAt(GameOp.QUICK_JOIN, 'down');
+  rival.say(GameOp.QUICK_JOIN, { r: DRoom.joinRule?.id, gt: GameGt.FAST });
+  await world.pass(500);
+  world.line.restore();
+  world.line.doom('api/game/getGaming', 3000);
+  await world.until(() => !CSocket.checkLoginOff());
+  await world.pass(100);
+  await world.tap('btn_cancel_matching');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+});
 
 it('a search goes on after a lost connection, though a link has opened a game beside it', async () => {
   const world = await World.open();

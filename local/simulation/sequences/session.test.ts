@@ -93,6 +93,16 @@ it('a device whose line was down does not drive its player from the one where he
   await world.until(() => !CSocket.checkLoginOff() && isSentAway());
 });
 
+it('a game that has begun on another device is found once he has the session back', async () => {
+  const world = await World.open();
+  const rival = await world.rival(GameKind.gobang);
+  await connect(world.server, world.server.loginAs(world.me.playerId));
+  await world.until(() => world.text('UISystemMessage').includes('您的账号在另一个设备被登录'));
+  await world.server.control('game/competition', { kind: rival.kind, white: world.me.playerId, black: rival.id });
+  await world.tapThrough('btn_ok');
+  await world.until(() => world.screens.at(-1) === 'GoBangGame');
+});
+
 it('neither the back key nor a return to the app settles which device has the session, and the answer does', async () => {
   const world = await World.open();
   await connect(world.server, world.server.loginAs(world.me.playerId));

@@ -31,8 +31,9 @@ export class FriendsInteraction {
       if (message.code !== GameRespCode.SUCCESS && message.msg) uicenter.createWaitBox(message.msg);
       return;
     }
-    const { group_id: gameId = '' } = message;
-    const { name, type: kind } = invitation;
+    const { group_id: gameId = '', from_id } = message;
+    const { name } = invitation;
+    const kind: PlayableKind = Number(invitation.type);
     const roomCode = String(invitation.roomId);
     const join = () => {
       this.clearView();
@@ -42,9 +43,12 @@ export class FriendsInteraction {
       const room = await answerTo(GameOp.GAME, CSocket.reqJoinCode(kind, roomCode));
       return room?.code === GameRespCode.GAME_GONE;
     };
+    // A friend has one room at a time: the one that he invited to before is gone.
+    const id = from_id || gameId;
+    calls.withdraw(id);
     calls.put({
       kind: 'an invitation',
-      id: gameId,
+      id,
       ask: ({ okCall, cancelCall, ...more }) => CSystemMessageMgr.showFightInvite(name, kind, okCall, cancelCall, more),
       // It is pushed again after a login, and he may have said yes. Reading the room enters it, so only if need be.
       stands: async (hasWaited) => !CGameMgr.isShowing(gameId, kind) && !(hasWaited && (await isGone())),

@@ -13,7 +13,7 @@ import { type DailyAttempt, type DailyKind, TryStatus } from '#protocol/replies/
 import { Tag } from '#ui/kit/badge.tsx';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Text } from '#ui/kit/layout.tsx';
-import { GAME_GROUPS, Hold, UILayer } from '#ui/layers.ts';
+import { GAME_GROUPS, UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { Facts, factsOf } from '../puzzles/facts.tsx';
 import { handIn } from '../puzzles/hand-in.ts';
@@ -75,11 +75,9 @@ export abstract class DailyPlay extends TryScreen<DailyAttempt, DailyPlayData> {
     }
   }
 
-  override get hold(): Hold {
-    return !this.review && !this.isEnd ? Hold.place : Hold.none;
+  override get hasWork(): boolean {
+    return !this.review && super.hasWork;
   }
-
-  override readonly leavingNote = '本题可稍后继续';
 
   /** A try is left only by its button. */
   override onBackPress(): void {

@@ -8,11 +8,11 @@ import { uicenter } from '#ui/uicenter.ts';
  * result would cover the game.
  */
 export function restBeneathGames(level: Screen<unknown>, countdown: Countdown): void {
-  level.isResting = false;
+  let isResting = false;
   const follow = () => {
-    if (uicenter.hold >= Hold.place) level.isResting = true;
-    else if (uicenter.getTopView(true) === level) level.isResting = false;
-    if (level.isResting) countdown.pauseTimer();
+    if (uicenter.hold >= Hold.place) isResting = true;
+    else if (uicenter.getTopView(true) === level) isResting = false;
+    if (isResting) countdown.pauseTimer();
     else countdown.resumeTime();
   };
   level.watch(() => uicenter.hold >= Hold.place, follow);

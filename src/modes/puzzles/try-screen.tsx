@@ -5,6 +5,7 @@ import { observable } from '#engine/observable.ts';
 import { GameResult } from '#play/model/result.ts';
 import { BarButtons, type GameAction, GameHeader, GameLayout } from '#play/screen/layout.tsx';
 import { PlayerPanel } from '#play/screen/player-panel.tsx';
+import { Hold } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { PuzzleGame } from './game.ts';
@@ -33,6 +34,10 @@ export abstract class TryScreen<Puzzle, Data = Puzzle> extends Screen<Data> {
     return this.result !== GameResult.UNKNOWN;
   }
 
+  override get hasWork(): boolean {
+    return !this.isEnd;
+  }
+
   override onDisable(): void {
     this.game.stop();
   }
@@ -41,8 +46,14 @@ export abstract class TryScreen<Puzzle, Data = Puzzle> extends Screen<Data> {
     const { game } = this;
     game.stop();
     this.result = GameResult.UNKNOWN;
-    this.listen(game.events, 'ended', this.gameEnd);
+    this.listen(game.events, 'ended', this.onVerdict);
     game.start(puzzle);
+  }
+
+  /** The computer's last reply may come beneath a game, which the result would cover. */
+  private onVerdict(result: GameResult): void {
+    if (uicenter.hold >= Hold.place) this.onReturn(() => this.gameEnd(result));
+    else this.gameEnd(result);
   }
 
   /** Only the first end counts. */

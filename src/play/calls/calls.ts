@@ -1,5 +1,7 @@
+import { SOCKET_EVENT } from '#core/events.ts';
 import { observable } from '#engine/observable.ts';
 import { Owner } from '#engine/owner.ts';
+import { CSocket } from '#net/socket/socket.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import type { SystemTipOptions } from '#ui/dialogs/options.ts';
 import { Hold, UILayer } from '#ui/layers.ts';
@@ -61,6 +63,7 @@ class Calls extends Owner {
       () => [uicenter.hold, this.isBusy],
       () => this.after(SETTLING_MS, callAll),
     );
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.after(SETTLING_MS, callAll));
   }
 
   put(call: Call): void {
@@ -80,7 +83,8 @@ class Calls extends Owner {
   }
 
   private fateOf({ kind }: Call): Fate {
-    return this.isBusy ? 'afterwards' : FATES[kind][uicenter.hold];
+    // Offline he could not go anywhere, and the question would cover the way back.
+    return this.isBusy || CSocket.checkLoginOff() ? 'afterwards' : FATES[kind][uicenter.hold];
   }
 
   /** Without an answer whether it stands, each change around him would ask once more. */
@@ -105,6 +109,7 @@ class Calls extends Owner {
       void answer?.();
     };
     call.ask({
+      note: uicenter.open.findLast(({ screen }) => screen.hold)?.screen.leavingNote,
       okCall: settle(() => this.follow(call)),
       cancelCall: settle(call.decline),
       backCall: settle(),

@@ -95,7 +95,10 @@ export class Rematch {
 
   /** Else the rival would wait in vain for an answer, or his agreement would begin a game without the user. */
   private leave(): void {
-    if (this.lastGameId) CSocket.reqLeave(this.lastGameId, this.game.gameKind);
+    const { lastGameId, game } = this;
+    // No rematch follows a competition's game, and at a desk readiness asks for it.
+    const mayFollow = !game.isCompetition && !game.gameInfo?.deskId;
+    if (lastGameId && mayFollow) CSocket.reqLeave(lastGameId, game.gameKind);
     this.forget();
   }
 

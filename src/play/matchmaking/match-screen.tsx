@@ -126,6 +126,7 @@ export abstract class MatchScreen extends Screen<MatchData> {
     const cancelId = this.requestId && CSocket.reqCancel(this.requestId);
     if (!cancelId) {
       if (this.requestId) seekAfterLogin();
+      else void seekOwnGame();
       this.close();
       return;
     }

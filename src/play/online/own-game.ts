@@ -105,7 +105,7 @@ const ownGame: Call = {
   stands: async () => !!(await findOwnGame(search)),
   ask: (answers) =>
     uicenter.showSystemTip({
-      tip: `您有正在进行中的对局，是否进入？\n${uicenter.open.findLast(({ screen }) => screen.hold)?.screen.leavingNote}`,
+      tip: '您有正在进行中的对局，是否进入？',
       okTxt: '进入对局',
       cancelTxt: '稍后进入',
       ...answers,
@@ -130,6 +130,8 @@ export function hearOwnGames(): void {
     });
   }
   hear(always, GameOp.CLUB_GAME_START, onClubStart);
+  // Another device has taken over, and a game may begin there.
+  hear(always, GameOp.OFFLINE, seekAfterLogin);
   for (const op of OTHER_REQUESTS) hear(always, op, (_, message) => seekAfterRefusal(message));
 }
 

@@ -37,6 +37,7 @@ export class TestTable {
       this.requests.push({ op: svrToLocalOp(op).op, body, groupId });
       return 'request';
     });
+    vi.spyOn(CSocket, 'checkLoginOff').mockReturnValue(false);
     vi.spyOn(LHttpAPI, 'httpReq').mockResolvedValue(failure());
     vi.spyOn(calculate, 'sendApiEvent').mockReturnValue();
     vi.spyOn(audio, 'playPiece').mockReturnValue();

@@ -40,6 +40,8 @@ export interface Settlement {
 
 export interface SystemTipOptions extends Settlement {
   tip: string;
+  /** What he gives up by agreeing. */
+  note?: string;
   title?: string;
   okTxt?: string;
   cancelTxt?: string;

@@ -67,7 +67,7 @@ export class UISystemMessage extends Screen<SystemTipOptions> {
   }
 
   render() {
-    const { title, tip, okTxt, cancelTxt, onlyConfirm, okCall, cancelCall } = this.data;
+    const { title, tip, note, okTxt, cancelTxt, onlyConfirm, okCall, cancelCall } = this.data;
     const cancel = { name: 'btn_cancel', text: cancelTxt, onTap: () => this.closeAfter(cancelCall) };
     return (
       <Question
@@ -75,7 +75,7 @@ export class UISystemMessage extends Screen<SystemTipOptions> {
         refuse={onlyConfirm ? undefined : cancel}
         agree={{ name: 'btn_ok', text: okTxt, onTap: () => this.closeAfter(okCall) }}
       >
-        {tip}
+        {note ? `${tip}\n${note}` : tip}
       </Question>
     );
   }

@@ -53,6 +53,10 @@ export abstract class UICertificateUpload<Data = undefined> extends QuietScreen<
   @observable private idCard = '';
   private readonly photo = new UIAddPhotoItem();
 
+  override get hasWork(): boolean {
+    return !!(this.holderName || this.idCard || this.photo.photoData);
+  }
+
   /** Stands above the inputs. */
   protected abstract heading(): ComponentChildren;
   protected abstract send(holder: Holder): Promise<ToldResult>;

@@ -78,6 +78,10 @@ export abstract class SoloPlay<Data> extends Screen<Data> {
     board.input.clearCall = (cell) => this.onClearCall(cell);
   }
 
+  override get hasWork(): boolean {
+    return this.board.canPlay;
+  }
+
   override onDisable(): void {
     AnimationMgr.endAnimations();
     this.board.canPlay = false;

@@ -58,6 +58,10 @@ export class UIGoEndgameGame extends Screen<GoLevelData> {
     return BgmType.go;
   }
 
+  override get hasWork(): boolean {
+    return !!this.gameInfo && !uicenter.checkShowUI('GoEndgameOver');
+  }
+
   override onLoadCompleted(): void {
     this.gameInfo = undefined;
     this.bags.count = 0;

@@ -7,7 +7,7 @@ import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import { reloadPlayer } from '#net/pay/balance.ts';
 import type { DSudokuDailyQuestion } from '#protocol/replies/sudoku-daily.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
-import { BgmType, Hold, UILayer, uiCreateGroup } from '#ui/layers.ts';
+import { BgmType, UILayer, uiCreateGroup } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { SOLO_TOOLS } from '../../board/play-panel.tsx';
 import { REFRESH_ROW } from '../../game/menu.ts';
@@ -39,17 +39,6 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
 
   private get isPractice(): boolean {
     return this.data[2] === true;
-  }
-
-  /** Only the first attempt is worth anything. */
-  override get hold(): Hold {
-    return !this.isPractice && this.board.canPlay ? Hold.place : Hold.none;
-  }
-
-  override readonly leavingNote = '本题可稍后重新作答';
-
-  override letGo(): void {
-    if (this.hold) this.onExitClick();
   }
 
   override bgmType(): BgmType {
