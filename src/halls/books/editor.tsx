@@ -54,6 +54,10 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
   /** Outlasts a showing, because the save dialog shows the editor anew. */
   private isSave = false;
 
+  override get hasWork(): boolean {
+    return !this.position.isEmpty && !this.isSave;
+  }
+
   override onLoadCompleted(book: EditedBook | undefined) {
     const { position } = this;
     position.onTap = (point) => this.edit(point);
@@ -62,20 +66,24 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
     this.choose(EAIChessBoard.BOARD);
     this.title = book?.title ?? '';
     this.draft = undefined;
+    // So far he has only looked at it.
+    if (book) this.isSave = true;
     if (book?.chessBook) position.load(book.chessBook);
     else if (book) uicenter.createWaitBox('棋谱有误，请检查');
   }
 
   override onBackPress() {
-    if (this.position.isEmpty || this.isSave) {
-      this.close();
-      return;
-    }
+    this.askToSave(() => this.close());
+  }
+
+  /** Before `goOn` takes an unsaved position away. */
+  askToSave(goOn: () => void) {
+    if (!this.hasWork) return goOn();
     uicenter.createSelectorBox2({
       content: '检测到未保存棋谱，是否保存？',
       refuseText: '取消',
-      leftCallBack: () => this.close(),
-      rightCallBack: () => this.askName({ backCall: () => this.close() }),
+      leftCallBack: goOn,
+      rightCallBack: () => this.askName({ backCall: goOn }),
     });
   }
 

@@ -8,8 +8,9 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { PageReply } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
-import { type BookKind, openEditor } from './book.ts';
+import { type BookKind, EDITORS, openEditor } from './book.ts';
 import css from './books.module.css';
+import { UIChessHitBoard } from './editor.tsx';
 import { bookList, timeOf } from './lists.ts';
 import { DChessBoardCopy, DChessBoardDelete } from './requests.ts';
 
@@ -23,8 +24,13 @@ export class UIChessBoardRecord extends Screen<BookKind> {
   }
 
   private look({ id, title, chessBook }: ChessBook) {
-    openEditor({ type: this.data, id, title, chessBook });
-    this.close();
+    const open = () => {
+      openEditor({ type: this.data, id, title, chessBook });
+      this.close();
+    };
+    const editor = uicenter.getUI(EDITORS[this.data].screen);
+    if (editor instanceof UIChessHitBoard) editor.askToSave(open);
+    else open();
   }
 
   private askDelete({ id }: ChessBook) {
