@@ -33,6 +33,7 @@ export class FriendsInteraction {
     }
     const { group_id: gameId = '', from_id } = message;
     const { name } = invitation;
+    // A server may write it as text.
     const kind: PlayableKind = Number(invitation.type);
     const roomCode = String(invitation.roomId);
     const join = () => {
