@@ -1,7 +1,8 @@
 import { GameRespCode } from '#protocol/codes.ts';
 import { otherColor } from '#protocol/game.ts';
-import { GameKind, PLAYABLE_KINDS } from '#protocol/kinds.ts';
+import { GameGt, GameKind, PLAYABLE_KINDS } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
+import { DAY } from '../calendar.ts';
 import type { Context } from '../context.ts';
 import { Hub } from '../socket/hub.ts';
 import type { SocketRequest } from '../socket/message.ts';
@@ -74,11 +75,13 @@ export function serveVisits(ctx: Context): void {
 
   /** Where there are clocks, they end an absent player's game. */
   const awaitAbsent = (table: Table) => {
+    // Nobody waits for him at the computer's board.
+    const longest = table.game.terms.gt === GameGt.SERVER_AI ? DAY : LONGEST_ABSENCE;
     for (const { playerId, color, awaited } of table.clock.isTimed ? [] : table.game.seats) {
       if (awaited || presence.isThere(playerId)) continue;
       const forfeit = () =>
         table.isPlaying && table.finish({ winner: otherColor(color), cause: 'offline' }, GameOp.FLEE);
-      presence.afterAbsence(playerId, LONGEST_ABSENCE, forfeit);
+      presence.afterAbsence(playerId, longest, forfeit);
     }
   };
   games.started.add(awaitAbsent);

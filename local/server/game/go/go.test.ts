@@ -4,6 +4,7 @@ import type { SolveGameInfo } from '#protocol/go-contest.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
+import { DAY } from '../../calendar.ts';
 import { Players } from '../../players/players.ts';
 import { KIT } from '../../shop/catalogue.ts';
 import { Inventory } from '../../shop/inventory.ts';
@@ -105,6 +106,19 @@ it('plays a whole game as the computer', async () => {
   server.advance(700);
   expect((await me.next(GameOp.GAME_END)).json.rs).toBe(r);
 }, 30_000);
+
+it("keeps a game against the computer for a day of its player's absence", async () => {
+  const server = await testServer();
+  const me = await GameClient.enter(server, GameKind.go);
+  await me.send(GameOp.SERVER_AI, { bs: 9, km: 7.5, ha: 0, c: 0, lv: 13, gt: 11 });
+  await me.take(GameOp.SERVER_AI);
+  const { game } = server.service(Games).get(me.gameId);
+  await server.control('socket/drop', { playerId: me.playerId });
+  server.advance(DAY - 1);
+  expect(game.result).toBeUndefined();
+  server.advance(1);
+  expect(game.result?.cause).toBe('offline');
+});
 
 it('gives three estimates a day, then takes kits, but none for the same position again', async () => {
   const { server, black, white } = await room();
