@@ -24,7 +24,10 @@ export interface Attempt<Paper> {
   playerId: string;
   rank: number;
   createTime: number;
+  /** By the exam's own clock: see `timeIn`. */
   deadline: number;
+  /** Milliseconds of it so far, as last stored. An attempt of an older server has none. */
+  elapsed?: number;
   /** The questions and the answers so far, in the game's own terms. */
   paper: Paper;
   result?: Mark & { endTime: number };
@@ -32,11 +35,13 @@ export interface Attempt<Paper> {
 
 /**
  * Every attempt at one kind of exam. A game adds the paper and its marking. Timers do not outlive a restart, so an
- * overdue attempt is also marked whenever it is read, and resuming sets the timer anew.
+ * overdue attempt is also marked whenever it is read, and resuming sets the timer anew. Until it is read no time passes.
  */
 export abstract class Attempts<Paper> extends Service {
   private readonly attempts: Collection<Attempt<Paper>>;
   private readonly alarms = new Map<number, Cancel>();
+  /** For each running attempt that has been read: the clock's `awake` at which `elapsed` would have been 0. */
+  private readonly origins = new Map<number, number>();
 
   constructor(
     ctx: Context,
@@ -44,6 +49,14 @@ export abstract class Attempts<Paper> extends Service {
   ) {
     super(ctx);
     this.attempts = this.db.collection(`exam_attempts_${kind}`);
+    const current = () => [...this.origins.keys()].flatMap((recordId) => this.attempts.get(recordId) ?? []);
+    ctx.onClose(() => {
+      if (!this.db.hasFailed) for (const attempt of current()) this.save(attempt);
+    });
+    // A page on this machine may have kept its connection, and has counted the sleep. It asks for the time at a login.
+    this.clock.onLeap(() => {
+      for (const { playerId } of current()) ctx.service(Hub).drop(playerId);
+    });
   }
 
   /** Refuses a player who may not sit the exam. */
@@ -57,7 +70,7 @@ export abstract class Attempts<Paper> extends Service {
   /** Oldest first. */
   of(playerId: string): Attempt<Paper>[] {
     const attempts = this.attempts.where('playerId', playerId);
-    for (const attempt of attempts) if (!attempt.result && attempt.deadline <= this.clock.now()) this.finish(attempt);
+    for (const attempt of attempts) if (!attempt.result && this.timeLeft(attempt) === 0) this.finish(attempt);
     return attempts;
   }
 
@@ -91,16 +104,21 @@ export abstract class Attempts<Paper> extends Service {
 
   /** Stores a changed paper or deadline. */
   save(attempt: Attempt<Paper>): void {
-    const { recordId, playerId } = attempt;
+    const { recordId, playerId, createTime } = attempt;
+    attempt.elapsed = this.timeIn(attempt) - createTime;
     this.attempts.put(recordId, attempt);
     this.setAlarm(recordId, this.timeLeft(attempt), () => this.of(playerId));
   }
 
   /** Marks the paper. The player hears of it after `pause`, which leaves time to see the last move. */
   finish(attempt: Attempt<Paper>, pause = 0): ExamResult {
-    const { recordId, playerId, deadline } = attempt;
+    const { recordId, playerId, createTime, deadline } = attempt;
     const mark = this.mark(attempt);
-    attempt.result = { ...mark, endTime: Math.min(deadline, this.clock.now()) };
+    const time = this.timeIn(attempt);
+    const overdue = Math.max(0, time - deadline);
+    attempt.elapsed = time - overdue - createTime;
+    attempt.result = { ...mark, endTime: this.clock.now() - overdue };
+    this.origins.delete(recordId);
     this.db.transaction(() => this.onMarked(this.attempts.put(recordId, attempt), mark));
     const body = resultOf(attempt, mark);
     const end = { op: GameOp.EXAM_END, kind: this.kind, groupId: String(recordId), body };
@@ -108,8 +126,17 @@ export abstract class Attempts<Paper> extends Service {
     return body;
   }
 
-  timeLeft({ deadline }: Attempt<Paper>): number {
-    return Math.max(0, deadline - this.clock.now());
+  timeLeft(attempt: Attempt<Paper>): number {
+    return Math.max(0, attempt.deadline - this.timeIn(attempt));
+  }
+
+  /** The exam's own clock stands still while the machine sleeps or the server is down, and stops at the end. */
+  protected timeIn({ recordId, createTime, elapsed, result }: Attempt<Paper>): number {
+    if (result) return createTime + (elapsed ?? result.endTime - createTime);
+    const awake = this.clock.awake();
+    const origin = this.origins.get(recordId) ?? awake - (elapsed ?? this.clock.now() - createTime);
+    this.origins.set(recordId, origin);
+    return createTime + awake - origin;
   }
 
   runningState(playerId: string): RunningExam {
@@ -130,7 +157,7 @@ export abstract class Attempts<Paper> extends Service {
       const { createTime, rank, result } = attempt;
       if (!result) return [];
       const examineType = Number(attempts.slice(0, index).some((earlier) => earlier.rank === rank));
-      return { ...resultOf(attempt, result), createTime, timeSpent: result.endTime - createTime, examineType };
+      return { ...resultOf(attempt, result), createTime, timeSpent: this.timeIn(attempt) - createTime, examineType };
     });
     return rows.reverse();
   }

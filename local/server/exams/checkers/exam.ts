@@ -122,7 +122,7 @@ export class CheckersExam extends BoardExam<CheckersItem, Game> {
 
   protected newGame(attempt: Attempt<Paper>): Game {
     const aim = levelOf(attempt.rank).aim ?? refuse('本级别没有实战题');
-    const now = this.clock.now();
+    const now = this.timeIn(attempt);
     attempt.deadline = now + GAME_SECONDS * 1000;
     return { ...aim, moves: [], lastMoveAt: now, opponentMs: GAME_SECONDS * 1000 };
   }
@@ -161,7 +161,7 @@ export class CheckersExam extends BoardExam<CheckersItem, Game> {
 
   /** Gives the mover's seconds left. */
   private passClock(attempt: Attempt<Paper>, game: Game): number {
-    const spent = this.clock.now() - game.lastMoveAt;
+    const spent = this.timeIn(attempt) - game.lastMoveAt;
     game.lastMoveAt += spent;
     if (!this.isOpponentsTurn(game)) return seconds(this.timeLeft(attempt));
     attempt.deadline += spent;

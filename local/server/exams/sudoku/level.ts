@@ -117,6 +117,11 @@ export class LevelExam extends SudokuExam {
     this.registrations.removeWhere('playerId', playerId);
   }
 
+  /** It keeps its timetable. */
+  protected override timeIn({ result }: Sitting): number {
+    return result?.endTime ?? this.clock.now();
+  }
+
   protected admit({ playerId, params }: SocketRequest) {
     const exam = examAt(params.int('suiteCode', { min: 0 }));
     const attendance = this.attendance(playerId, exam);

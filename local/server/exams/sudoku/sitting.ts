@@ -71,8 +71,9 @@ export abstract class SudokuExam extends Attempts<SudokuPaper> {
   }
 
   /** In milliseconds, without the wait for the exam to open. */
-  timeSpent({ createTime, paper, result }: Sitting): number {
-    return Math.max(0, (result?.endTime ?? this.clock.now()) - Math.max(createTime, paper.opensAt));
+  timeSpent(sitting: Sitting): number {
+    const { createTime, paper } = sitting;
+    return Math.max(0, this.timeIn(sitting) - Math.max(createTime, paper.opensAt));
   }
 
   protected issue(request: SocketRequest) {

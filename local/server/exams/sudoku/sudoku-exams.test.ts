@@ -1,21 +1,26 @@
-import { expect, test } from 'vitest';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { ExamProgress, ExamResult } from '#protocol/exams.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import type { ReplyOf } from '#protocol/replies.ts';
-import { ESudoExamLevelStage, MOCK_LADDER, Permit, type SudokuQuestion } from '#protocol/sudoku-exams.ts';
+import { ESudoExamLevelStage, ExamOutcome, MOCK_LADDER, Permit, type SudokuQuestion } from '#protocol/sudoku-exams.ts';
 import { GRIDS } from '#rules/sudoku/grid.ts';
 import { readCommand } from '#rules/sudoku/notation.ts';
 import { MINUTE } from '../../calendar.ts';
 import { Payments } from '../../payments/payments.ts';
 import { REVIEW_MS } from '../../review.ts';
+import { Hub } from '../../socket/hub.ts';
 import type { PlayerCaller } from '../../testing/caller.ts';
 import type { Harness } from '../../testing/harness.ts';
 import { testServer } from '../../testing/server.ts';
 import { SocketClient } from '../../testing/socket-client.ts';
 import { answerKey } from '../../testing/sudoku.ts';
 import { register } from '../testing/keys.ts';
-import { SUITES } from './mock.ts';
+import { LevelExam } from './level.ts';
+import { MockExam, SUITES } from './mock.ts';
 import { stageAt, timetable, VENUES } from './timetable.ts';
 
 const { sudokuSimulation: MOCK, sudokuExam: GRADED, sudokuExamLevel: LEVEL } = GameKind;
@@ -172,4 +177,40 @@ test('a level exam takes one try at its one registration, and shows no question 
   await me.post('api/sudoku/exam/rank/authentication', { ...(await certificateForm(me, 43)), area: 0 });
   server.advance(REVIEW_MS);
   expect(await me.get('api/sudoku/exam/info')).toMatchObject({ rank: 43, area: 0, auditStatus: 1, notice: 0 });
+});
+
+test('a sleep and a restart take no time from an exam, but a level exam keeps its timetable', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const dataDir = mkdtempSync(join(tmpdir(), 'exams-'));
+  onTestFinished(() => {
+    vi.useRealTimers();
+    rmSync(dataDir, { recursive: true });
+  });
+  const server = await testServer({ dataDir, manualClock: false });
+  const me = server.login();
+  const { playerId } = me;
+  const now = server.ctx.clock.now();
+  const { examId, area, startAt } =
+    timetable(now).find((exam) => exam.isFree && stageAt(now, exam, false) === ESudoExamLevelStage.Pre) ??
+    expect.unreachable();
+  register(server, playerId, GameKind.sudoku);
+  await me.get('api/sudoku/exam/register', { examId, orgId: VENUES[area][0]?.orgId });
+  server.advance(startAt - now);
+  const exam = await desk(server, server.loginAs(playerId), LEVEL);
+  await exam.begin({ suiteCode: examId });
+  const mock = await desk(server, server.loginAs(playerId), MOCK);
+  const { examineTime } = await mock.begin({ suiteCode: 3101 });
+
+  const sleep = async () => void vi.setSystemTime(Date.now() + 60 * MINUTE);
+  server.advance(MINUTE);
+  await sleep();
+  expect(server.service(MockExam).runningState(playerId)).toEqual({ state: 1, examineTime: examineTime - MINUTE });
+  expect(server.service(LevelExam).recordRows(playerId)).toMatchObject([{ result: ExamOutcome.failed }]);
+  server.advance(MINUTE);
+  // His page logs in again, and asks for the time.
+  expect(server.service(Hub).isOnline(playerId)).toBe(false);
+  await server.restart(sleep);
+  expect(server.service(MockExam).runningState(playerId)).toEqual({ state: 1, examineTime: examineTime - 2 * MINUTE });
+  server.advance(examineTime);
+  expect(server.service(MockExam).answerRows(playerId)).toMatchObject([{ timeSpent: examineTime / 1000 }]);
 });
