@@ -19,7 +19,7 @@ if (!Object.keys({ ...dependencies, ...devDependencies }).every(isInstalled)) {
   // After Ctrl-C npm would clear up for a while, and if only this command were killed, go on installing. Either would spoil
   // what the next start installs.
   const stop = () => npm.kill('SIGKILL');
-  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, stop);
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, stop);
   const parent = process.ppid;
   setInterval(() => process.ppid === parent || stop(), 100);
   npm.on('exit', (status) => process.exit(status ?? 1));

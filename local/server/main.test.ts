@@ -1,5 +1,6 @@
+import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, rmSync, statSync } from 'node:fs';
 import { type AddressInfo, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -21,3 +22,26 @@ test('a server whose port has been taken lets go of its file', async () => {
   await expect(serve(folder)).rejects.toThrow('EADDRINUSE');
   new Db(join(folder, 'pinglan.db')).close();
 });
+
+test('a server that can no longer print goes on, and a closed terminal leaves one whole file', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'main-'));
+  const script = `import { serverFromEnvironment } from './local/server/main.ts';
+    console.log(await (await serverFromEnvironment()).listen());`;
+  const server = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script], {
+    env: { ...process.env, DATA_DIR: folder },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const ended = once(server, 'exit');
+  onTestFinished(async () => {
+    server.kill('SIGKILL');
+    await ended;
+    rmSync(folder, { recursive: true });
+  });
+  const [line] = await once(server.stdout, 'data');
+  server.stdout.destroy();
+  // An unknown path is printed.
+  for (let asked = 0; asked < 2; asked++) expect((await fetch(`${String(line).trim()}/nowhere`)).status).toBe(404);
+  server.kill('SIGHUP');
+  expect(await ended).toEqual([null, 'SIGKILL']);
+  expect(statSync(join(folder, 'pinglan.db-wal')).size).toBe(0);
+}, 30_000);

@@ -13,9 +13,15 @@ const FILE = resolve(DATA_DIR, 'pinglan.db');
 const RETRY_MS = 5000;
 
 let running: LocalServer | undefined;
-for (const signal of ['SIGINT', 'SIGTERM']) {
-  process.once(signal, () => void Promise.resolve(running?.close()).then(() => process.exit(), giveUp));
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
+  // Node's own exit crashes on a terminal that is gone.
+  const end = () => (signal === 'SIGHUP' ? process.kill(process.pid, 'SIGKILL') : process.exit());
+  process.once(signal, () => void Promise.resolve(running?.close()).then(end, giveUp));
 }
+// A terminal that is closed says so several times.
+process.on('SIGHUP', () => {});
+// Without its terminal the server goes on unheard.
+for (const output of [process.stdout, process.stderr]) output.on('error', () => {});
 
 /** The server as the commands run it: set up from the environment, printing to the terminal. */
 export async function serverFromEnvironment(
