@@ -213,7 +213,7 @@ export class Collection<T> {
 }
 
 const FULL = 'the disk is full. Make room';
-const DAMAGED = 'it is damaged. Put a copy in its place, or move it away to start afresh';
+const DAMAGED = 'it is damaged. Move everything out of its folder, then put a copy there or start afresh';
 const TROUBLES: Record<string, string> = {
   SQLITE_BUSY: 'another program uses it. Stop that one; a second server needs a folder of its own, DATA_DIR=…',
   SQLITE_FULL: FULL,
