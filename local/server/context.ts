@@ -71,7 +71,8 @@ export class Context {
   fault(problem: unknown): void {
     const text = problem instanceof Error ? (problem.stack ?? problem.message) : String(problem);
     if (this.options.testControls) this.faults.push(text);
-    this.log(`ERROR ${text}`);
+    // `onFailure` tells of that once, and not for each request that waits.
+    if (!this.db.isBlocked) this.log(`ERROR ${text}`);
   }
 
   onClose(closer: () => unknown): void {

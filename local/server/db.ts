@@ -148,6 +148,11 @@ export class Db {
     return this.failure !== undefined;
   }
 
+  /** The disk or another program is the cause, and no fault of ours. */
+  get isBlocked(): boolean {
+    return this.failure instanceof Database.SqliteError && this.failure.code in TROUBLES;
+  }
+
   private fail(error: unknown): void {
     if (!this.hasFailed) setImmediate(this.onFailure, error);
     this.failure = error;
