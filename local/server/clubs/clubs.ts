@@ -96,9 +96,10 @@ export class Clubs extends Service {
     return this.clubs.put(id, { ...fields, id, activeAt: this.clock.now() });
   }
 
-  /** Any change, even none, counts as activity. */
+  /** Any change, even none, counts as activity, but makes it no older while the machine's clock is behind. */
   touch(club: Club, changes: Partial<Club> = {}): Club {
-    return this.clubs.put(club.id, { ...club, ...changes, activeAt: this.clock.now() });
+    const activeAt = Math.max(club.activeAt, this.clock.now());
+    return this.clubs.put(club.id, { ...club, ...changes, activeAt });
   }
 
   found(ownerId: string, kind: ClubKind, title: string): Club {
