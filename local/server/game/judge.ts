@@ -54,7 +54,7 @@ class Appeals extends Service {
     if (!seatOf(game, playerId)) refuse('只能申诉自己的对局');
     if (!game.result) refuse('请在对局结束后申诉');
     if (this.clock.now() > game.result.at + APPEAL_WINDOW) refuse('已超过申诉时间');
-    this.file({ gameId, playerId, type: 'written', content }, '您的申诉已提交');
+    this.file({ gameId, playerId, type: 'written', content }, '您已申诉过本局');
   }
 
   private file(appeal: Omit<Appeal, 'at'>, repeated: string): void {
