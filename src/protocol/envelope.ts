@@ -141,10 +141,13 @@ export function parseJsonObject(text: string | undefined): JsonObject | undefine
   }
 }
 
-/** Below it lies no time in milliseconds since 1973, and above it none in seconds. */
+/** A lower time is in seconds: in milliseconds it would lie before 1974. */
 const LEAST_MILLIS = 1e11;
 
-/** Reads a frame from the server, its body still sealed. Its time may come in seconds. A field of the wrong type counts as absent. */
+/**
+ * Reads a frame from the server, its body still sealed. A field of the wrong type counts as absent, and the time may come
+ * in seconds.
+ */
 export function parseFrame(frame: string): DGameResp | undefined {
   const json = parseJsonObject(frame);
   if (typeof json?.op !== 'number') return undefined;

@@ -225,7 +225,7 @@ export class UISudokuBoard {
       const mark = marks[cell.index];
       if (!mark || !cell.isOpen) continue;
       if (mark.cacheStr) {
-        // The move list, or an answer that counts it as empty, may hold no digit for it.
+        // An exam's saved answer holds no digit for such a cell.
         cell.fill(0, inkOf(this.playerColor));
         cell.cacheStr = mark.cacheStr;
       } else if (cell.isEmpty) cell.noteArray = mark.noteArray;
