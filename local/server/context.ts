@@ -71,7 +71,7 @@ export class Context {
   fault(problem: unknown): void {
     const text = problem instanceof Error ? (problem.stack ?? problem.message) : String(problem);
     if (this.options.testControls) this.faults.push(text);
-    // `onFailure` tells of that once, and not for each request that waits.
+    // A full disk or a held file fails every waiting request. `onFailure` tells of it once.
     if (!this.db.isBlocked) this.log(`ERROR ${text}`);
   }
 
