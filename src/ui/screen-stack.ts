@@ -175,6 +175,11 @@ export class ScreenStack {
     return this.find(name) !== undefined;
   }
 
+  /** Another page lies over it. */
+  isCovered(screen: object): boolean {
+    return this.topPage !== screen && this.list.some((open) => open.screen === screen);
+  }
+
   /** The instance of an open screen. */
   getUI(name: ScreenName): Screen<unknown> | undefined {
     return this.find(name)?.screen;
@@ -190,10 +195,11 @@ export class ScreenStack {
     if (open) open.group = undefined;
   }
 
-  /** A group serves one game at a time. Another that runs in it meanwhile stays, and so does what waits beneath. */
+  /** A group serves one game at a time. Another that runs in it meanwhile stays, and so does what waits, with its way back. */
   clearGroup(group: uiCreateGroup): void {
     this.events.event('clearGroup', group);
-    this.leaveAll(({ group: own, screen }) => own === group && screen.shownHold < Hold.place && !screen.hasWork);
+    const waiting = this.list.slice(0, this.list.findLastIndex(({ screen }) => screen.hasWork) + 1);
+    this.leaveAll((open) => open.group === group && open.screen.shownHold < Hold.place && !waiting.includes(open));
   }
 
   /** Turns the stage; without a mode, as the top screen needs it. */

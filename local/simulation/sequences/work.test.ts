@@ -21,9 +21,10 @@ const SUDOKU = ['btn_sudoku', 'btn_skip', 'btn_save'];
 
 type Place = [screen: ScreenName, kind: GameKind, way: string[], begin?: (world: World) => Promise<unknown>];
 
+const DAILY: Place = ['ChessDailyGame', chess, ['btn_chess', 'btn_everyday', 'item_question']];
 const PLACES: Place[] = [
   ['SudokuDailyGame', sudoku, [...SUDOKU, 'btn_daily', 'img_topic1'], fillCell],
-  ['ChessDailyGame', chess, ['btn_chess', 'btn_everyday', 'item_question']],
+  DAILY,
   ['CheckersEndGame', checkers, ['btn_checkers', 'btn_pass', 'btn_pass0', 'btn_level1']],
   ['GoEndgameGame', sudoku, ['btn_go', 'btn_endgame', 'btn_pass0', 'btn_level1']],
   ['CChessBoardHit', cchess, ['btn_cchess', 'btn_board'], putPiece],
@@ -71,6 +72,7 @@ async function playAbove(world: World, kind: GameKind, screen: ScreenName) {
 it.each(PLACES)('%s waits beneath rules that he refuses, and beneath a game of kind %i', async (...place) => {
   const [screen, kind] = place;
   const world = await begin(place);
+  const { screens } = world;
   const before = look(world, screen);
   const friend = await world.rival(kind);
   const ruleId = SUDOKU_RULES.find(({ gt }) => gt === GameGt.FRIEND)?.id;
@@ -78,13 +80,13 @@ it.each(PLACES)('%s waits beneath rules that he refuses, and beneath a game of k
   friend.say(GameOp.NEW, { ...terms, friendId: world.me.playerId });
   await world.tapThrough('btn_ok', 'btn_refuse');
   await world.pass(1000);
-  expect([world.screens.at(-1), look(world, screen)]).toEqual([screen, before]);
+  expect([world.screens, look(world, screen)]).toEqual([screens, before]);
 
   const game = await playAbove(world, kind, screen);
   game.finish({ cause: 'agreed' });
   await world.tapThrough('btn_back');
   await world.until(() => world.screens.at(-1) === screen);
-  expect(look(world, screen)).toEqual(before);
+  expect([world.screens, look(world, screen)]).toEqual([screens, before]);
 });
 
 it.each(PLACES)('%s outlasts a long pause', async (...place) => {
@@ -98,8 +100,51 @@ it.each(PLACES)('%s outlasts a long pause', async (...place) => {
   expect([reload.mock.calls, world.screens.at(-1), look(world, screen)]).toEqual([[], screen, before]);
 });
 
+const SUBMIT = 'api/daily/question/answer/submit';
+
+it('a result that the server has not heard of outlasts a long pause', async () => {
+  const reload = vi.spyOn(location, 'reload').mockReturnValue();
+  const world = await begin(DAILY);
+  for (let n = 0; n < 2; n++) world.line.doom(SUBMIT, 'lost');
+  await world.tapThrough('btn_back', 'btn_agree');
+  await world.until(() => world.text('UISystemMessage').includes('结果尚未提交'));
+  await world.sleep(11 * 60_000);
+  await world.tapThrough('btn_ok', 'btn_ok');
+  await world.until(() => world.screens.at(-1) === 'ChessDailyOver');
+  expect(reload).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['question', ['btn_back']],
+  ['result', ['btn_back', 'btn_agree']],
+])("a puzzle's %s does not lie over his game", async (_, taps) => {
+  const world = await begin(DAILY);
+  world.line.doom(SUBMIT, 3000);
+  await world.tapThrough(...taps);
+  const game = await playAbove(world, gobang, 'ChessDailyGame');
+  await world.pass(4000);
+  expect(world.screens.at(-1)).toBe('GoBangGame');
+  game.finish({ cause: 'agreed' });
+  await world.tapThrough('btn_back');
+  await world.until(() => world.screens.at(-1) === (taps.length > 1 ? 'ChessDailyOver' : 'ChessDailyGame'));
+});
+
+it('a book that he saves before he looks at it again is shown as he has saved it', async () => {
+  const world = await begin(['CChessBoardHit', cchess, ['btn_cchess', 'btn_board'], putPiece]);
+  const pieces = () => document.querySelectorAll('[data-screen="CChessBoardHit"] [data-piece]').length;
+  await world.tapThrough('btn_save');
+  await world.write('input_name', '甲');
+  await world.tapThrough('btn_save', 'btn_my_board', 'btn_look');
+  await world.pass(1000);
+  await world.tap('rk');
+  await world.tapPoints('E0');
+  await world.tapThrough('btn_my_board', 'btn_look', 'btn_agree', 'btn_save');
+  await world.pass(1000);
+  expect([world.screens.at(-1), pieces()]).toEqual(['CChessBoardHit', 2]);
+});
+
 it("the computer's last reply to a puzzle that waits shows its result once he is back", async () => {
-  const world = await begin(['ChessDailyGame', chess, ['btn_chess', 'btn_everyday', 'item_question']]);
+  const world = await begin(DAILY);
   const screen = uicenter.getUI('ChessDailyGame');
   if (!(screen instanceof UIChessDailyGame)) throw new Error('no puzzle');
   const chessBook = '[FEN "4r1k1/8/8/8/8/8/P5PP/7K w - - 0 1"]';

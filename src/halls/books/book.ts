@@ -22,7 +22,7 @@ export interface EditedBook {
 export interface SaveOrder extends EditedBook {
   saveCall?: () => void;
   /** Runs after the save in place of reopening the editor. */
-  backCall?: () => void;
+  backCall?: (saved: EditedBook) => void;
 }
 
 export function openEditor(book: EditedBook): void {

@@ -76,13 +76,13 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
     this.askToSave(() => this.close());
   }
 
-  /** Before `goOn` takes an unsaved position away. */
-  askToSave(goOn: () => void) {
+  /** Before `goOn` takes an unsaved position away. It is told what he has saved, if anything. */
+  askToSave(goOn: (saved?: EditedBook) => void) {
     if (!this.hasWork) return goOn();
     uicenter.createSelectorBox2({
       content: '检测到未保存棋谱，是否保存？',
       refuseText: '取消',
-      leftCallBack: goOn,
+      leftCallBack: () => goOn(),
       rightCallBack: () => this.askName({ backCall: goOn }),
     });
   }

@@ -8,7 +8,7 @@ import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { PageReply } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
-import { type BookKind, EDITORS, openEditor } from './book.ts';
+import { type BookKind, EDITORS, type EditedBook, openEditor } from './book.ts';
 import css from './books.module.css';
 import { UIChessHitBoard } from './editor.tsx';
 import { bookList, timeOf } from './lists.ts';
@@ -24,8 +24,9 @@ export class UIChessBoardRecord extends Screen<BookKind> {
   }
 
   private look({ id, title, chessBook }: ChessBook) {
-    const open = () => {
-      openEditor({ type: this.data, id, title, chessBook });
+    const open = (saved?: EditedBook) => {
+      // The list has this book as it was before.
+      openEditor(saved?.id === id ? saved : { type: this.data, id, title, chessBook });
       this.close();
     };
     const editor = uicenter.getUI(EDITORS[this.data].screen);

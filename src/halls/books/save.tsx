@@ -55,7 +55,7 @@ export class UIChessBoardSave extends Screen<SaveOrder> {
     const book = { ...order, title: this.title };
     if (!(await saveBook(this, book))) return;
     saveCall?.();
-    if (backCall) backCall();
+    if (backCall) backCall(book);
     else openEditor(book);
     this.close();
   }

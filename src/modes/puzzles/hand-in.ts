@@ -3,15 +3,27 @@ import type { HttpResult } from '#net/http/result.ts';
 import { retryAgreed } from '#play/local/insist.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import type { Screen } from '#ui/screen.ts';
+import { uicenter } from '#ui/uicenter.ts';
+
+/** The puzzles whose result has yet to be heard and shown. */
+const pending = new Set<object>();
+
+export const isHandingIn = (puzzle: object): boolean => pending.has(puzzle);
 
 /**
  * Reports a puzzle's result until the server has answered, first by itself, then each time that the player says so. A
- * player who leaves meanwhile has it sent a last time. A refusal is told.
+ * player who leaves meanwhile has it sent a last time. A refusal is told. The computer's last reply or the answer may come
+ * beneath a game that has begun since: then all this waits until he is back, as the result would cover it.
  */
 export async function handIn<Reply>(
-  screen: Pick<Screen, 'busy' | 'close' | 'onRelease'>,
+  screen: Pick<Screen<unknown>, 'busy' | 'close' | 'onRelease' | 'onReturn'>,
   send: (isRepeat: boolean) => Promise<HttpResult<Reply>>,
 ): Promise<ToldResult<Reply>> {
+  const settle = () => void pending.delete(screen);
+  const isBack = () => new Promise<void>((resolve) => screen.onReturn(resolve));
+  pending.add(screen);
+  screen.onRelease(settle);
+  if (uicenter.isCovered(screen)) await isBack();
   const report = (isRepeat: boolean) => screen.busy(uiloading.hearOut(send(isRepeat)));
   let reply = await report(false);
   if (isMissing(reply)) reply = await report(true);
@@ -22,5 +34,7 @@ export async function handIn<Reply>(
     withdraw();
     reply = await report(true);
   }
+  if (uicenter.isCovered(screen)) await isBack();
+  settle();
   return telling(Promise.resolve(reply));
 }

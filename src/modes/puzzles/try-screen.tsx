@@ -5,10 +5,10 @@ import { observable } from '#engine/observable.ts';
 import { GameResult } from '#play/model/result.ts';
 import { BarButtons, type GameAction, GameHeader, GameLayout } from '#play/screen/layout.tsx';
 import { PlayerPanel } from '#play/screen/player-panel.tsx';
-import { Hold } from '#ui/layers.ts';
 import { Screen } from '#ui/screen.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import type { PuzzleGame } from './game.ts';
+import { isHandingIn } from './hand-in.ts';
 
 /** What a mode puts around the board. */
 export interface TryScene {
@@ -35,7 +35,7 @@ export abstract class TryScreen<Puzzle, Data = Puzzle> extends Screen<Data> {
   }
 
   override get hasWork(): boolean {
-    return !this.isEnd;
+    return !this.isEnd || isHandingIn(this);
   }
 
   override onDisable(): void {
@@ -46,14 +46,8 @@ export abstract class TryScreen<Puzzle, Data = Puzzle> extends Screen<Data> {
     const { game } = this;
     game.stop();
     this.result = GameResult.UNKNOWN;
-    this.listen(game.events, 'ended', this.onVerdict);
+    this.listen(game.events, 'ended', this.gameEnd);
     game.start(puzzle);
-  }
-
-  /** The computer's last reply may come beneath a game, which the result would cover. */
-  private onVerdict(result: GameResult): void {
-    if (uicenter.hold >= Hold.place) this.onReturn(() => this.gameEnd(result));
-    else this.gameEnd(result);
   }
 
   /** Only the first end counts. */

@@ -57,6 +57,8 @@ export function enterOwnGame(game: UnfinishedGame): void {
     return;
   }
   if (uicenter.hold >= Hold.place) return void calls.put(ownGame);
+  // A question of what he leaves would lie over his game, and its answer act beneath it.
+  uicenter.closeIfOpen('UICommonSelectorBox');
   uicenter.clearGroup(uiCreateGroup.match);
   CGameMgr.clearVisits();
   if (gt === GameGt.CLUB) playPorts.returnToClubTable(game);

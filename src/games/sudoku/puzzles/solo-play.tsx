@@ -2,6 +2,7 @@ import { ChevronLeft, Menu } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { DUser } from '#core/user.ts';
 import { observable } from '#engine/observable.ts';
+import { isHandingIn } from '#modes/puzzles/hand-in.ts';
 import { type GameAction, GameHeader, GameLayout, GameMenu } from '#play/screen/layout.tsx';
 import { PlayerPanel } from '#play/screen/player-panel.tsx';
 import { ReviewBar } from '#play/screen/review-bar.tsx';
@@ -79,7 +80,7 @@ export abstract class SoloPlay<Data> extends Screen<Data> {
   }
 
   override get hasWork(): boolean {
-    return this.board.canPlay;
+    return this.board.canPlay || isHandingIn(this);
   }
 
   override onDisable(): void {
