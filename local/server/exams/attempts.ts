@@ -49,13 +49,14 @@ export abstract class Attempts<Paper> extends Service {
   ) {
     super(ctx);
     this.attempts = this.db.collection(`exam_attempts_${kind}`);
-    const current = () => [...this.origins.keys()].flatMap((recordId) => this.attempts.get(recordId) ?? []);
+    const named = (ids: Iterable<number>) => [...ids].flatMap((recordId) => this.attempts.get(recordId) ?? []);
     ctx.onClose(() => {
-      if (!this.db.hasFailed) for (const attempt of current()) this.save(attempt);
+      if (!this.db.hasFailed) for (const attempt of named(this.origins.keys())) this.save(attempt);
     });
-    // A page on this machine may have kept its connection, and has counted the sleep. It asks for the time at a login.
+    // A timetable may have ended it. Else a page on this machine may have kept its connection, and has counted the sleep:
+    // it asks for the time at a login.
     this.clock.onLeap(() => {
-      for (const { playerId } of current()) ctx.service(Hub).drop(playerId);
+      for (const { playerId } of named(this.alarms.keys())) if (this.running(playerId)) ctx.service(Hub).drop(playerId);
     });
   }
 

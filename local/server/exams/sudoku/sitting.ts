@@ -89,8 +89,8 @@ export abstract class SudokuExam extends Attempts<SudokuPaper> {
     return { score: Math.round((100 * solved) / questions.length), passed: solved >= NEEDED_TO_PASS };
   }
 
-  protected progress({ paper }: Sitting): Partial<ExamProgress> {
-    const wait = paper.opensAt - this.clock.now();
+  protected progress(sitting: Sitting): Partial<ExamProgress> {
+    const wait = sitting.paper.opensAt - this.timeIn(sitting);
     return wait > 0 ? { state: EXAM_NOT_OPEN, examineTime: wait } : { state: EXAM_RUNNING };
   }
 
@@ -98,7 +98,7 @@ export abstract class SudokuExam extends Attempts<SudokuPaper> {
 
   private opened(request: SocketRequest): Sitting {
     const sitting = this.named(request);
-    return sitting.paper.opensAt <= this.clock.now() ? sitting : refuse('考级尚未开始');
+    return sitting.paper.opensAt <= this.timeIn(sitting) ? sitting : refuse('考级尚未开始');
   }
 }
 

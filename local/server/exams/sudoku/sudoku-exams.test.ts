@@ -38,6 +38,7 @@ async function desk(server: Harness, me: PlayerCaller, kind: GameKind) {
   return {
     send,
     ask,
+    hasEnded: () => socket.next(GameOp.EXAM_END),
     async begin(body: object): Promise<ExamProgress> {
       const progress = await ask<ExamProgress>(GameOp.EXAM_BEGIN, body);
       groupId = String(progress.recordId);
@@ -196,16 +197,21 @@ test('a sleep and a restart take no time from an exam, but a level exam keeps it
   register(server, playerId, GameKind.sudoku);
   await me.get('api/sudoku/exam/register', { examId, orgId: VENUES[area][0]?.orgId });
   server.advance(startAt - now);
+  const sleep = async (minutes = 60) => void vi.setSystemTime(Date.now() + minutes * MINUTE);
   const exam = await desk(server, server.loginAs(playerId), LEVEL);
   await exam.begin({ suiteCode: examId });
+  await sleep();
+  server.advance(0);
+  await exam.hasEnded();
+  expect(server.service(LevelExam).recordRows(playerId)).toMatchObject([{ result: ExamOutcome.failed }]);
+
   const mock = await desk(server, server.loginAs(playerId), MOCK);
   const { examineTime } = await mock.begin({ suiteCode: 3101 });
-
-  const sleep = async () => void vi.setSystemTime(Date.now() + 60 * MINUTE);
   server.advance(MINUTE);
-  await sleep();
-  expect(server.service(MockExam).runningState(playerId)).toEqual({ state: 1, examineTime: examineTime - MINUTE });
-  expect(server.service(LevelExam).recordRows(playerId)).toMatchObject([{ result: ExamOutcome.failed }]);
+  for (const minutes of [60, -90]) {
+    await sleep(minutes);
+    expect(server.service(MockExam).resume(playerId)).toMatchObject({ state: 1, examineTime: examineTime - MINUTE });
+  }
   server.advance(MINUTE);
   // His page logs in again, and asks for the time.
   expect(server.service(Hub).isOnline(playerId)).toBe(false);
