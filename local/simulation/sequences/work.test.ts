@@ -129,6 +129,20 @@ it.each([
   await world.until(() => world.screens.at(-1) === (taps.length > 1 ? 'ChessDailyOver' : 'ChessDailyGame'));
 });
 
+it("a puzzle's result does not come between two games", async () => {
+  const world = await begin(DAILY);
+  world.line.doom(SUBMIT, 3000);
+  await world.tapThrough('btn_back', 'btn_agree');
+  for (const kind of [gobang, sudoku]) {
+    const game = await playAbove(world, kind, 'ChessDailyGame');
+    expect(world.screens.at(-1)).toBe(kind === sudoku ? 'SudokuGame' : 'GoBangGame');
+    game.finish({ cause: 'agreed' });
+    await world.pass(2000);
+  }
+  await world.tapThrough('btn_back');
+  await world.until(() => world.screens.at(-1) === 'ChessDailyOver');
+});
+
 it('a book that he saves before he looks at it again is shown as he has saved it', async () => {
   const world = await begin(['CChessBoardHit', cchess, ['btn_cchess', 'btn_board'], putPiece]);
   const pieces = () => document.querySelectorAll('[data-screen="CChessBoardHit"] [data-piece]').length;

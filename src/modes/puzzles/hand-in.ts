@@ -1,5 +1,6 @@
 import { isMissing, type ToldResult, telling } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
+import { SETTLING_MS } from '#play/calls/calls.ts';
 import { retryAgreed } from '#play/local/insist.ts';
 import { uiloading } from '#ui/busy-lock.ts';
 import type { Screen } from '#ui/screen.ts';
@@ -16,25 +17,32 @@ export const isHandingIn = (puzzle: object): boolean => pending.has(puzzle);
  * beneath a game that has begun since: then all this waits until he is back, as the result would cover it.
  */
 export async function handIn<Reply>(
-  screen: Pick<Screen<unknown>, 'busy' | 'close' | 'onRelease' | 'onReturn'>,
+  screen: Pick<Screen<unknown>, 'busy' | 'close' | 'delay' | 'onRelease' | 'onReturn'>,
   send: (isRepeat: boolean) => Promise<HttpResult<Reply>>,
 ): Promise<ToldResult<Reply>> {
   const settle = () => void pending.delete(screen);
-  const isBack = () => new Promise<void>((resolve) => screen.onReturn(resolve));
+  const untilBack = async () => {
+    while (uicenter.isCovered(screen)) {
+      await new Promise<void>((resolve) => screen.onReturn(resolve));
+      // One game may only make way for the next.
+      await screen.delay(SETTLING_MS);
+    }
+  };
   pending.add(screen);
   screen.onRelease(settle);
-  if (uicenter.isCovered(screen)) await isBack();
+  if (uicenter.isCovered(screen)) await untilBack();
   const report = (isRepeat: boolean) => screen.busy(uiloading.hearOut(send(isRepeat)));
   let reply = await report(false);
   if (isMissing(reply)) reply = await report(true);
   while (isMissing(reply)) {
     const withdraw = screen.onRelease(() => void send(true));
+    await untilBack();
     const tip = '网络不稳定，结果尚未提交';
     await retryAgreed(screen, { tip, okTxt: '再试', cancelTxt: '退出', cancelCall: () => screen.close() });
     withdraw();
     reply = await report(true);
   }
-  if (uicenter.isCovered(screen)) await isBack();
+  await untilBack();
   settle();
   return telling(Promise.resolve(reply));
 }
