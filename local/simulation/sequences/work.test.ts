@@ -166,7 +166,7 @@ it("the computer's last reply to a puzzle that waits shows its result once he is
   await world.pass(500);
   expect(await world.tapPoints('a2', 'a3')).toBe(true);
   const game = await playAbove(world, gobang, 'ChessDailyGame');
-  expect(world.screens.at(-1)).toBe('GoBangGame');
+  expect([world.screens.at(-1), world.line.requested.includes(SUBMIT)]).toEqual(['GoBangGame', true]);
   game.finish({ cause: 'agreed' });
   await world.tapThrough('btn_back');
   await world.until(() => world.screens.at(-1) === 'ChessDailyOver');

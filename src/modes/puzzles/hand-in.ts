@@ -1,3 +1,4 @@
+import { taps } from '#engine/taps.ts';
 import { isMissing, type ToldResult, telling } from '#net/http/failure.ts';
 import type { HttpResult } from '#net/http/result.ts';
 import { SETTLING_MS } from '#play/calls/calls.ts';
@@ -13,11 +14,11 @@ export const isHandingIn = (puzzle: object): boolean => pending.has(puzzle);
 
 /**
  * Reports a puzzle's result until the server has answered, first by itself, then each time that the player says so. A
- * player who leaves meanwhile has it sent a last time. A refusal is told. The computer's last reply or the answer may come
- * beneath a game that has begun since: then all this waits until he is back, as the result would cover it.
+ * player who leaves meanwhile has it sent a last time. A refusal is told. If a game has begun since, the player hears of all
+ * this once he is back, as it would cover the game.
  */
 export async function handIn<Reply>(
-  screen: Pick<Screen<unknown>, 'busy' | 'close' | 'delay' | 'onRelease' | 'onReturn'>,
+  screen: Pick<Screen<unknown>, 'busy' | 'close' | 'delay' | 'onRelease' | 'onReturn' | 'own'>,
   send: (isRepeat: boolean) => Promise<HttpResult<Reply>>,
 ): Promise<ToldResult<Reply>> {
   const settle = () => void pending.delete(screen);
@@ -25,13 +26,16 @@ export async function handIn<Reply>(
     while (uicenter.isCovered(screen)) {
       await new Promise<void>((resolve) => screen.onReturn(resolve));
       // One game may only make way for the next.
+      taps.settle(SETTLING_MS);
       await screen.delay(SETTLING_MS);
     }
   };
   pending.add(screen);
   screen.onRelease(settle);
-  if (uicenter.isCovered(screen)) await untilBack();
-  const report = (isRepeat: boolean) => screen.busy(uiloading.hearOut(send(isRepeat)));
+  const report = (isRepeat: boolean) => {
+    const answer = uiloading.hearOut(send(isRepeat));
+    return uicenter.isCovered(screen) ? screen.own(answer) : screen.busy(answer);
+  };
   let reply = await report(false);
   if (isMissing(reply)) reply = await report(true);
   while (isMissing(reply)) {
