@@ -53,7 +53,7 @@ async function begin([screen, , way, act]: Place): Promise<World> {
 
 /** The board, or what he has written. */
 const look = (world: World, screen: ScreenName) =>
-  document.querySelector(`[data-screen="${screen}"] :is([data-name="img_board"], [role="img"])`)?.innerHTML ??
+  document.querySelector(`[data-screen="${screen}"] :is([data-name="img_board"], [role="img"])`)?.outerHTML ??
   world.read('input_name');
 
 /** Played by a friend, who has black. */

@@ -4,7 +4,7 @@ import { observable } from '#engine/observable.ts';
 import { HintBags } from '#modes/levels/hint-bags.ts';
 import { reportLevel } from '#modes/levels/requests.ts';
 import { showPassReward } from '#modes/levels/rewards.tsx';
-import { handIn } from '#modes/puzzles/hand-in.ts';
+import { handIn, isHandingIn } from '#modes/puzzles/hand-in.ts';
 import { LHttpAPI } from '#net/http/api.ts';
 import { telling } from '#net/http/failure.ts';
 import { PlayerPanel } from '#play/screen/player-panel.tsx';
@@ -71,6 +71,7 @@ export class UIGoEndgameGame extends Screen<GoLevelData> {
   }
 
   onStartplayClick(): void {
+    if (isHandingIn(this)) return;
     if (this.gameInfo) this.game.restart();
     else uicenter.createWaitBox('数据有误请刷新游戏');
   }

@@ -1,7 +1,7 @@
 import { Trophy } from 'lucide-preact';
 import { observable } from '#engine/observable.ts';
 import { Apart } from '#engine/view.tsx';
-import { handIn } from '#modes/puzzles/hand-in.ts';
+import { handIn, isHandingIn } from '#modes/puzzles/hand-in.ts';
 import { calculate } from '#net/analytics/analytics.ts';
 import { BehaviorArea, SudokuPlay } from '#net/analytics/analytics-events.ts';
 import { reloadPlayer } from '#net/pay/balance.ts';
@@ -85,6 +85,7 @@ export class UISudokuDailyGame extends SoloPlay<DailyGameData> {
   }
 
   private onSubmitClick(): void {
+    if (isHandingIn(this)) return;
     const rightCallBack = () => this.isOpen && this.oneAtATime(() => this.judge());
     uicenter.createSelectorBox2({ content: '提交答案后将无法更改\n是否提交答案？', rightCallBack });
   }
