@@ -260,6 +260,23 @@ it.each([
   await world.until(() => world.screens.at(-1)?.endsWith('Result'));
 });
 
+it.each([
+  [cchess, 'H2-E2', 'btn_review'],
+  [cchess, 'H2-E2', 'btn_fight_again'],
+  [chess, 'e4', 'btn_review'],
+])('a review right after the game marks the last move and offers an appeal (%i, %s, %s)', async (kind, cmd, way) => {
+  const world = await World.open();
+  const { rival, groupId } = await invitedGame(world, kind);
+  rival.say(GameOp.MOVE, { cmd }, { groupId });
+  rival.say(GameOp.RESIGN, {}, { groupId });
+  await world.tapThrough(way);
+  if (way === 'btn_fight_again') await world.until(() => world.toasts.includes('对方拒绝再来一局'), 20_000);
+  await world.pass(1000);
+  expect(document.querySelector('[data-last-move]')).not.toBeNull();
+  await world.tapThrough('btn_more', 'btn_appeal');
+  expect(world.screens.at(-1)).toBe('UIAppealBox');
+});
+
 it.each([go, cchess, chess, checkers, gobang, sudoku])(
   'nobody waits for a rematch with a player who has gone back from the result (%i)',
   async (kind) => {

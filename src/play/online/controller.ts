@@ -217,6 +217,12 @@ export class CGameOnline extends GameController {
     });
   }
 
+  /** Only the record of the ended game says how long it can be appealed. It is heard until the next game starts here. */
+  fetchEndedRecord(): void {
+    this.hear(GameOp.GAME, (record, message) => record && this.checkGame(message) && this.takeRecord(record));
+    this.reqGame();
+  }
+
   /** Opens the game screen, or turns the open one to this game. */
   openScreen(): void {
     const { screenName: screen, adapter } = this;

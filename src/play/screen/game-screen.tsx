@@ -181,7 +181,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     this.link.listen(game.events, 'moved', (_, effect) => this.onMoved(effect));
     this.link.listen(game.events, 'ended', (end, color) => this.gameEndCall(game, end, color));
     this.link.listen(game.events, 'halfEnded', (end, color) => this.gameHalfEndCall(game, end, color));
-    this.link.listen(game.events, 'reviewWanted', () => this.review.startReview());
+    this.link.listen(game.events, 'reviewWanted', () => this.lookBack());
   }
 
   /** A watcher sees the game through the review. */
@@ -354,11 +354,17 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
     }
   }
 
-  protected reviewCallback(): void {
+  private reviewCallback(): void {
     if (this.game) this.game.isPlayRecord = true;
     this.topAndBottomSpeak = false;
+    this.lookBack();
+  }
+
+  /** At the game that has just ended. */
+  private lookBack(): void {
     this.isEnd = false;
     this.review.startReview();
+    if (this.face.appeal === 'whileOpen') this.game?.fetchEndedRecord();
   }
 
   private onMoreClick(): void {

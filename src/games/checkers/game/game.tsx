@@ -56,11 +56,6 @@ export class UICheckersGame extends UIBoardGame<CCheckers> {
     );
   }
 
-  protected override reviewCallback(): void {
-    super.reviewCallback();
-    this.game?.fetchEndedRecord(this.link);
-  }
-
   protected openSettings(): void {
     uicenter.show('CheckersSetting', UILayer.dialog, { group: this.group });
   }

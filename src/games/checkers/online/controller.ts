@@ -1,11 +1,9 @@
 import { Sounds } from '#core/sound/sounds.ts';
-import type { Owner } from '#engine/owner.ts';
 import type { GameAdapter } from '#play/online/adapter.ts';
 import { CGameOnline } from '#play/online/controller.ts';
 import { FULL_WIDTH_INVITATION } from '#play/online/room-rules.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameKind } from '#protocol/kinds.ts';
-import { GameOp } from '#protocol/operations.ts';
 import { uiCreateGroup } from '#ui/layers.ts';
 import { checkersNotation } from '../line.ts';
 import { DrawLots } from '../lots/draw-lots.ts';
@@ -46,12 +44,6 @@ export class CCheckers extends CGameOnline {
 
   constructor() {
     super(checkersAdapter);
-  }
-
-  /** Only the record of the ended game says how long it can be appealed. `owner` hears it for the ended controller. */
-  fetchEndedRecord(owner: Owner): void {
-    this.hearOwn(GameOp.GAME, (record) => record && this.takeRecord(record), owner);
-    this.reqGame();
   }
 
   protected override addEvent(): void {
