@@ -44,9 +44,13 @@ function refereeRows(game: CGameOnline | undefined): GameAction[] {
   return [{ name: 'btn_judge', icon: Gavel, label: '呼叫裁判', onTap }];
 }
 
-function restart(): void {
+/** A reload takes what he has begun with it, here and on the screens beneath. */
+export function restart(): void {
   Logger.debug('GameMenu', '重启');
-  location.reload();
+  const rightCallBack = () => location.reload();
+  if (uicenter.open.some(({ screen }) => screen.hasWork))
+    uicenter.createSelectorBox2({ content: '刷新会丢失尚未完成的内容，是否刷新？', rightCallBack });
+  else rightCallBack();
 }
 
 /** The rows that need no game. */

@@ -1,5 +1,6 @@
 import { Flag, Gavel, LogOut, RotateCw, Settings } from 'lucide-preact';
 import type { GameAction } from '#play/screen/layout.tsx';
+import { restart } from '#play/screen/menu.ts';
 import { appealRow, favouriteRow } from '#play/screen/review-rows.ts';
 import { GameGt, RoomType } from '#protocol/kinds.ts';
 import { UILayer, type uiCreateGroup } from '#ui/layers.ts';
@@ -50,7 +51,7 @@ export const REFRESH_ROW: GameAction = {
   name: 'box_refresh',
   icon: RotateCw,
   label: '刷新',
-  onTap: () => location.reload(),
+  onTap: restart,
 };
 
 export function menuRows(game: CSudoku, onLeave: () => void): GameAction[] {

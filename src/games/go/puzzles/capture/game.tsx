@@ -10,6 +10,7 @@ import { Apart } from '#engine/view.tsx';
 import { HandingIn } from '#modes/exams/attempt/play-screen.tsx';
 import { Fact } from '#modes/puzzles/facts.tsx';
 import { type GameAction, GameMenu } from '#play/screen/layout.tsx';
+import { restart } from '#play/screen/menu.ts';
 import { type PanelPlayer, PlayerPanel, type Side } from '#play/screen/player-panel.tsx';
 import { CAPTURE_PASSED, type DCEatEnd } from '#protocol/go-capture.ts';
 import { encodeGoMove } from '#rules/go/gtp.ts';
@@ -141,7 +142,7 @@ export class UIEatGame extends Screen<EatGameData> implements EatBoard {
     return [
       { name: 'btn_back', icon: LogOut, label: '退出', onTap: () => this.leave() },
       { name: 'btn_setting', icon: Settings, label: '设置', onTap: settings },
-      { name: 'btn_refresh', icon: RotateCw, label: '刷新', onTap: () => location.reload() },
+      { name: 'btn_refresh', icon: RotateCw, label: '刷新', onTap: restart },
     ];
   }
 
