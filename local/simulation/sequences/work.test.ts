@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest';
 import { UIChessDailyGame } from '#games/chess/puzzles/daily.tsx';
+import { openEditor } from '#halls/books/book.ts';
 import { CSocket } from '#net/socket/socket.ts';
 import { ServerColor } from '#protocol/game.ts';
 import { GameGt, GameKind } from '#protocol/kinds.ts';
@@ -100,6 +101,19 @@ it.each(PLACES)('%s outlasts a long pause', async (...place) => {
   expect([reload.mock.calls, world.screens.at(-1), look(world, screen)]).toEqual([[], screen, before]);
 });
 
+it.each([
+  [gobang, 'btn_refresh'],
+  [sudoku, 'box_refresh'],
+])('a refresh from a game of %i asks before it takes the puzzle beneath', async (kind, button) => {
+  const reload = vi.spyOn(location, 'reload').mockReturnValue();
+  const world = await begin(DAILY);
+  await playAbove(world, kind, 'ChessDailyGame');
+  await world.tapThrough('btn_more', button);
+  expect([reload.mock.calls, world.screens.at(-1)]).toEqual([[], 'UICommonSelectorBox']);
+  await world.tapThrough('btn_agree');
+  expect(reload).toHaveBeenCalledOnce();
+});
+
 const SUBMIT = 'api/daily/question/answer/submit';
 
 it('a result that the server has not heard of outlasts a long pause', async () => {
@@ -155,6 +169,37 @@ it('a book that he saves before he looks at it again is shown as he has saved it
   await world.tapThrough('btn_my_board', 'btn_look', 'btn_agree', 'btn_save');
   await world.pass(1000);
   expect([world.screens.at(-1), pieces()]).toEqual(['CChessBoardHit', 2]);
+});
+
+it('a position whose book he deletes is saved as a new one', async () => {
+  const world = await begin(['CChessBoardHit', cchess, ['btn_cchess', 'btn_board'], putPiece]);
+  await world.tapThrough('btn_save');
+  await world.write('input_name', '甲');
+  await world.tapThrough('btn_save', 'btn_my_board', 'btn_look', 'btn_my_board', 'btn_del', 'btn_agree', 'btn_pass');
+  await world.tapThrough('btn_save', 'btn_save');
+  await world.pass(1000);
+  expect(world.toasts.at(-1)).toBe('保存成功');
+  expect(await world.me.get('api/player/chessBook/list', { type: cchess })).toMatchObject({ list: [{ title: '甲' }] });
+});
+
+it('a chess position with black to move can be edited', async () => {
+  const world = await World.open();
+  const chessBook = '[FEN "4k3/8/8/8/8/8/8/4K3 b - - 0 1"]';
+  openEditor({ type: chess, id: null, title: '黑先', chessBook });
+  await world.pass(1000);
+  const pieces = () => document.querySelectorAll('[data-screen="ChessBoardHit"] [data-piece]').length;
+  const counts = [pieces()];
+  for (const [tool, point] of [
+    ['WQ', 'd1'],
+    ['BQ', 'd8'],
+    ['btn_del', 'd1'],
+    ['btn_del', 'd8'],
+  ] as const) {
+    await world.tap(tool);
+    await world.tapPoints(point);
+    counts.push(pieces());
+  }
+  expect(counts).toEqual([2, 3, 4, 3, 2]);
 });
 
 it("the computer's last reply to a puzzle that waits shows its result once he is back", async () => {

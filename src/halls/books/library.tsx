@@ -29,23 +29,30 @@ export class UIChessBoardRecord extends Screen<BookKind> {
       openEditor(saved?.id === id ? saved : { type: this.data, id, title, chessBook });
       this.close();
     };
-    const editor = uicenter.getUI(EDITORS[this.data].screen);
-    if (editor instanceof UIChessHitBoard) editor.askToSave(open);
+    if (this.editor) this.editor.askToSave(open);
     else open();
+  }
+
+  private get editor(): UIChessHitBoard | undefined {
+    const editor = uicenter.getUI(EDITORS[this.data].screen);
+    return editor instanceof UIChessHitBoard ? editor : undefined;
   }
 
   private askDelete({ id }: ChessBook) {
     uicenter.createSelectorBox2({
       content: '棋谱删除后不可复原，确认删除吗？',
       refuseText: '取消',
-      rightCallBack: () => this.change(DChessBoardDelete.reqChessBoardDelete(id), '删除成功'),
+      rightCallBack: async () => {
+        if (await this.change(DChessBoardDelete.reqChessBoardDelete(id), '删除成功')) this.editor?.forget(id);
+      },
     });
   }
 
-  private async change(request: Promise<PageReply<unknown>>, done: string) {
+  private async change(request: Promise<PageReply<unknown>>, done: string): Promise<boolean> {
     const reply = await this.busy(request);
     uicenter.createWaitBox(reply.ok ? done : reply.msg);
     if (reply.ok) Dispatcher.event(UI_EVENT.REFRESH_MY_BOARD_RECORD);
+    return reply.ok;
   }
 
   render() {

@@ -56,6 +56,7 @@ class ChessPosition implements EditedPosition {
 
   load(chessBook: string): void {
     this.control.startData(chessBook);
+    this.keepOpen();
   }
 
   setStart(): void {
@@ -69,11 +70,13 @@ class ChessPosition implements EditedPosition {
 
   put(point: Point, key: string): void {
     this.control.setManualAddPiece(point, color_of_piece(pieceOfKey(key)), manualPieceOf(key), true);
+    this.keepOpen();
   }
 
   remove(point: Point): boolean {
     const hasPiece = this.control.checkHasPiece(point);
     if (hasPiece) this.control.setManualAddPiece(point, ICColor.COLOR_NONE, ManualPiece.EMPTY, false);
+    this.keepOpen();
     return hasPiece;
   }
 
@@ -83,6 +86,11 @@ class ChessPosition implements EditedPosition {
 
   drawBoard() {
     return <TeachBoard board={this.board} skinStyle={STYLE} showsCheck={false} />;
+  }
+
+  /** The control closes the board while Black is to move. */
+  private keepOpen(): void {
+    this.board.canTouch = true;
   }
 }
 
