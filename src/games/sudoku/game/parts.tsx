@@ -1,3 +1,4 @@
+import { useSignal } from '@preact/signals';
 import { ChevronLeft, ChevronRight, Pause, Play } from 'lucide-preact';
 import { ComSystemFun } from '#core/text/names.ts';
 import { formatSeconds } from '#core/time/time.ts';
@@ -81,6 +82,13 @@ export function TopicHeader({ topics }: { topics: Topics }) {
 }
 
 export function ReplayBar({ replay }: { replay: FRecordPlay }) {
+  /** Where the slider is being dragged. The board follows once it is let go. */
+  const aim = useSignal<number | undefined>(undefined);
+  const land = () => {
+    const time = aim.value;
+    aim.value = undefined;
+    if (time !== undefined) replay.seek(time);
+  };
   return (
     <div class={css.replay} data-name="box_review">
       {replay.playing ? (
@@ -89,13 +97,13 @@ export function ReplayBar({ replay }: { replay: FRecordPlay }) {
         <IconButton name="btn_play" class={css.play} icon={Play} label="播放" onTap={() => replay.play()} />
       )}
       <IconButton name="btn_left" class={css.round} icon={ChevronLeft} label="上一步" onTap={() => replay.previous()} />
-      <div onPointerDown={() => replay.pause()}>
+      <div onPointerDown={() => replay.pause()} onPointerUp={land} onPointerCancel={land} onChange={land}>
         <Slider
           name="hslider_step"
           label="回放进度"
-          value={replay.curTime}
+          value={aim.value ?? replay.curTime}
           max={replay.maxTime}
-          onChange={(time) => replay.seek(time)}
+          onChange={(time) => (aim.value = time)}
         />
       </div>
       <IconButton name="btn_right" class={css.round} icon={ChevronRight} label="下一步" onTap={() => replay.next()} />
