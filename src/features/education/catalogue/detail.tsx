@@ -100,7 +100,7 @@ export class UIVideoDetail extends LandscapeScreen<{ courseId: Id }> {
 
   private async operate(course: CourseDetail): Promise<void> {
     if (course.isBuy === 1)
-      return uicenter.show('VideoInfo', UILayer.dialog, { data: { courseId: this.data.courseId } });
+      return uicenter.show('VideoInfo', UILayer.sceneTop, { data: { courseId: this.data.courseId } });
     if (!course.isFree) return course.orderNo ? this.goOn(course, course.orderNo) : this.buy(course);
     const reply = await this.busy(DTeachCourse.reqFreeBuy(course.courseId));
     if (!reply.ok) return;

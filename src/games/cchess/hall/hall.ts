@@ -34,6 +34,7 @@ export class UICChessHall extends GameHall {
   protected readonly table: HallTable = {
     kind,
     motto: '楚河汉界 运筹帷幄',
+    currenciesHiddenIn: ['androidReview'],
     card: (data) => uicenter.show('CChessPersonalMessage', UILayer.sceneTop, { data }),
     lead: entry.quick('cchess_play_random'),
     matches: [

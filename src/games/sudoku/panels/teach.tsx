@@ -17,7 +17,7 @@ import { Picture } from '#ui/kit/picture.tsx';
 import { BgmType } from '#ui/layers.ts';
 import { opens } from '#ui/opens.ts';
 import { uicenter } from '#ui/uicenter.ts';
-import { AdaptionList, whole } from '#ui/widgets/adaption-list.ts';
+import { AdaptionList } from '#ui/widgets/adaption-list.ts';
 import { PagedList } from '#ui/widgets/paged-list.tsx';
 import css from './panels.module.css';
 
@@ -57,7 +57,7 @@ export class UISudokuTeach extends HallPanel {
   private readonly list = new AdaptionList<TeachVideo, readonly TeachVideo[] | null>(this, {
     load: () => LHttpAPI.getSuDokuTeach(),
     rows: (videos) => videos,
-    next: whole,
+    next: ({ total }) => (total > 0 ? 'again' : 'end'),
   });
 
   private readonly buy = settlingEach(LHttpAPI.buySuDokuTeach, {
