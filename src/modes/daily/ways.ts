@@ -1,3 +1,4 @@
+import { Dispatcher, UI_EVENT } from '#core/events.ts';
 import { isRefusal, tellFailure } from '#net/http/failure.ts';
 import type { GameResult } from '#play/model/result.ts';
 import { CGameMgr } from '#play/router.ts';
@@ -80,6 +81,8 @@ export class TryStarter {
   private async answerStart({ useDate, questionId }: QuestionRef, onGranted?: () => void): Promise<void> {
     onGranted?.();
     const reply = await this.from.busy(uiloading.hearOut(DDaily.reqDailyAnswerStart(useDate, questionId, this.kind)));
+    // A hall that has been open for days still shows their puzzles.
+    if (isRefusal(reply)) Dispatcher.dispatch(UI_EVENT.REFRESH_DAILY_HALL);
     // A game may have begun meanwhile. The try waits on the server.
     if (reply.ok && CGameMgr.checkFree()) showPlay(this.kind, reply.data);
   }

@@ -61,7 +61,9 @@ function EatPassItem({ chapter, number }: { chapter: EatChapter; number: number 
 }
 
 function EatPassSmallItem({ level, number }: { level: EatLevel; number: number }) {
-  const play = () => {
+  const play = async () => {
+    // Midnight may have given them back.
+    if (DUser.eatHp <= 0) await uicenter.lockUntil(UIEatPassHall.reqHpData());
     if (DUser.eatHp <= 0) CSystemMessageMgr.showSystemTip('今日生命值不足，请明日再来');
     else if (isOpen(level)) uicenter.show('EatGame', UILayer.sceneTop, { data: level, group: uiCreateGroup.go });
   };
