@@ -28,7 +28,10 @@ interface Plan {
 
 const { login, games } = TaskKind;
 /** For as long as the choice card says. */
-const BOARDS = PLAYABLE_KINDS.map((kind) => ({ ...prop(Shelf.boards * 100 + kind), days: 30 }));
+const BOARDS = PLAYABLE_KINDS.flatMap((kind) => {
+  const board = PROPS.find(({ shelf, chessType }) => shelf === Shelf.boards && chessType === kind);
+  return board ? { ...prop(board.productId), days: 30 } : [];
+});
 const PIECES = PROPS.filter(({ shelf }) => shelf === Shelf.pieces).map(({ productId }) => prop(productId));
 
 const SIGN_PLAN: Plan = {
@@ -66,17 +69,19 @@ const exchangePlan = (coins: (quantity: number) => Reward): Plan => ({
 
 enum Event {
   sign = 0,
-  candies = 1,
-  carnations = 2,
+  exchange = 1,
 }
 
 const PLANS: Record<Event, Plan> = {
   [Event.sign]: SIGN_PLAN,
-  [Event.candies]: exchangePlan(candies),
-  [Event.carnations]: exchangePlan(carnations),
+  [Event.exchange]: exchangePlan(candies),
 };
-const EVENTS = [Event.sign, Event.candies, Event.carnations];
+/** The same activity in the month of Mother's Day, even if that begins in the midst of a run. */
+const CARNATION_PLAN = exchangePlan(carnations);
+const EVENTS = [Event.sign, Event.exchange];
 const MAY = 4;
+/** Whole runs of every activity. */
+const LONG_AGO = 140_000;
 
 /** A player's part in one run of an activity. */
 interface Part {
@@ -108,10 +113,8 @@ export class Activities extends Service {
     this.db.seed('activities', () => this.db.setSetting('activitiesSince', this.today));
   }
 
-  /** Coins are carnations in the month of Mother's Day, and sweets otherwise. */
   running(type: DActivityType): number {
-    if (type === DActivityType.sign) return this.idOf(Event.sign);
-    return this.idOf(monthOf(this.clock.now()) % 12 === MAY ? Event.carnations : Event.candies);
+    return this.idOf(type === DActivityType.sign ? Event.sign : Event.exchange);
   }
 
   countGame(playerId: string): void {
@@ -187,8 +190,10 @@ export class Activities extends Service {
     return dayOf(this.clock.now());
   }
 
+  /** The first run's first day. It lies ahead if the machine's clock did so when the server first ran. */
   private get since(): number {
-    return this.db.setting<number>('activitiesSince') ?? this.today;
+    const since = this.db.setting<number>('activitiesSince') ?? this.today;
+    return since > this.today ? since - LONG_AGO : since;
   }
 
   private idOf(event: Event): number {
@@ -196,8 +201,9 @@ export class Activities extends Service {
   }
 
   private run(activityId: number): { plan: Plan; currentDay: number; firstDay: number } {
-    const event = EVENTS.find((one) => this.idOf(one) === activityId);
-    const plan = PLANS[event ?? refuse('活动已结束')];
+    const event = EVENTS.find((one) => this.idOf(one) === activityId) ?? refuse('活动已结束');
+    const isMay = monthOf(this.clock.now()) % 12 === MAY;
+    const plan = event === Event.exchange && isMay ? CARNATION_PLAN : PLANS[event];
     const passed = (this.today - this.since) % plan.days;
     return { plan, currentDay: passed + 1, firstDay: this.today - passed };
   }
@@ -239,7 +245,7 @@ export class Activities extends Service {
 
   private cumulativeTasks(playerId: string, activityId: number): Task[] {
     const { plan, firstDay } = this.run(activityId);
-    const done = new Set(this.loginDays(playerId).filter((date) => date >= firstDay)).size;
+    const done = new Set(this.loginDays(playerId).filter((date) => date >= firstDay && date <= this.today)).size;
     return plan.cumulative.map(([kind, needed, ...choices], index) => ({
       taskId: index + 1,
       kind,

@@ -65,11 +65,30 @@ test('logins and finished games earn candies, each task once, which the shop tak
   expect(me.player.goldCoin).toBe(gold + 400);
 });
 
-test("the coins are carnations in the month of Mother's Day", async () => {
+test("the candies turn into carnations in the month of Mother's Day, also in the midst of a run", async () => {
   const server = await testServer();
-  await server.advance(60 * DAY);
-  const [login] = await (await join(server.login(), DActivityType.exchange)).tasks();
-  expect(login?.activityTaskPrizeVOS?.[0]?.prizeName).toBe('康乃馨');
+  await server.advance(50 * DAY);
+  let me = server.login();
+  const { activityId, tasks, claim } = await join(me, DActivityType.exchange);
+  await me.post('api/login/log');
+  await claim((await tasks())[0]);
+  await server.advance(4 * DAY);
+  me = server.loginAs(me.playerId);
+  const may = await join(me, DActivityType.exchange);
+  const [login] = await may.tasks();
+  expect([may.activityId, login?.activityTaskPrizeVOS?.[0]?.prizeName]).toEqual([activityId, '康乃馨']);
+  expect(await me.get(`${CONTENT}/myExchangeCoin`, { activityId })).toMatchObject({ surplus: 10 });
+});
+
+test("a week's logins count although the machine's clock was ahead when the server first ran", async () => {
+  const server = await testServer();
+  await join(server.login(), DActivityType.sign);
+  await server.advance(-100 * DAY);
+  const me = server.login();
+  const { activityId, claim } = await join(me, DActivityType.sign);
+  await me.post('api/login/log');
+  const [boards] = await me.get<ActivityTask[]>(`${CONTENT}/sign/task/data`, { activityId });
+  expect([boards?.userLogins, await claim(boards)]).toEqual([1, '成功']);
 });
 
 test('a login pays one board of six for thirty days, and an ended run pays nothing', async () => {

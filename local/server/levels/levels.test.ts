@@ -96,6 +96,13 @@ test('life points run out, grow back up to five, and are sold for gold', async (
   expect(await life()).toBe(5);
 });
 
+test("a life that was spent while the machine's clock was ahead has grown back", async () => {
+  const { server, enter, life } = await setUp();
+  await enter('A1');
+  server.advance(-DAY);
+  expect(await life()).toBe(5);
+});
+
 test('a cleared chapter names its last level and its pages none, until the account is deleted', async () => {
   const { server, me, get } = await setUp(30);
   const [chapter] = await get<DEndgameType[]>('list');

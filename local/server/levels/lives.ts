@@ -50,7 +50,8 @@ export class Lives extends Service {
   private stock(playerId: string, kind: PlayableKind): Stock {
     const now = this.clock.now();
     const { count, since } = this.stocks.get(`${playerId}:${kind}`) ?? { count: FULL, since: now };
-    const grown = Math.max(0, Math.floor((now - since) / REFILL_MS));
+    // Nobody knows how long ago one was spent while the machine's clock was ahead.
+    const grown = since > now + REFILL_MS ? FULL : Math.max(0, Math.floor((now - since) / REFILL_MS));
     if (count + grown >= FULL) return { playerId, count: Math.max(count, FULL), since: now };
     return { playerId, count: count + grown, since: since + grown * REFILL_MS };
   }

@@ -1,4 +1,4 @@
-import { GameKind, type PlayableKind } from '#protocol/kinds.ts';
+import { GameKind, PLAYABLE_KINDS, type PlayableKind } from '#protocol/kinds.ts';
 import type { BillCause } from '#protocol/replies/bills.ts';
 import { type Context, Hook, Service } from '../context.ts';
 import { refuse } from '../reply.ts';
@@ -18,6 +18,11 @@ const SHORT_OF: Record<Currency, string> = {
   feather: '羽毛不足',
 };
 
+const firstInAllGames = (): Pick<Player, 'ratings' | 'skins'> => ({
+  ratings: perGame((kind) => ({ ability: kind === GameKind.go ? 700 : 0, position: 0 })),
+  skins: perGame(() => ({ piectNum: 'style0', boardNum: 'style0' })),
+});
+
 /** Every player's record, wallet, ratings, skins and bans. */
 export class Players extends Service {
   readonly created = new Hook<[player: Player]>();
@@ -28,6 +33,13 @@ export class Players extends Service {
 
   constructor(ctx: Context) {
     super(ctx);
+    // Whoever was stored before a game was added begins in it at its first level.
+    this.db.seed(`games:${PLAYABLE_KINDS.join()}`, () => {
+      for (const { playerId, ratings, skins } of this.records.all()) {
+        const first = firstInAllGames();
+        this.update(playerId, { ratings: { ...first.ratings, ...ratings }, skins: { ...first.skins, ...skins } });
+      }
+    });
     this.db.seed('players', () => {
       for (const fields of housePlayers(this.clock.now())) this.create(fields);
     });
@@ -68,8 +80,7 @@ export class Players extends Service {
       noComment: 0,
       noPlay: 0,
       noMessage: 0,
-      ratings: perGame((kind) => ({ ability: kind === GameKind.go ? 700 : 0, position: 0 })),
-      skins: perGame(() => ({ piectNum: 'style0', boardNum: 'style0' })),
+      ...firstInAllGames(),
       ...fields,
     });
     this.created.fire(player);

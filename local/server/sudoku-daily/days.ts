@@ -27,10 +27,15 @@ export function readDay(text: string): number {
 /** The published puzzles. One is made from its number when first asked for, and then stored, as reviews replay on it. */
 export class SudokuDays extends Service {
   private readonly puzzles = this.db.collection<DailyPuzzle>('sudoku_daily_puzzles');
-  readonly first = this.db.setting<number>('sudoku_daily_first') ?? this.begin();
+  private readonly begun = this.db.setting<number>('sudoku_daily_first') ?? this.begin();
 
   get today(): number {
     return dayOf(this.clock.now());
+  }
+
+  /** The server may first have run while the machine's clock was ahead. */
+  get first(): number {
+    return Math.min(this.begun, this.today - DAYS_BEFORE_START);
   }
 
   isPublished(day: number): boolean {

@@ -69,13 +69,15 @@ test('a right grid needs the moves that lead to it, and a second attempt neither
   expect(me.player.feather).toBe(0);
 });
 
-test('a day is published when it comes', async () => {
+test("a day is published when it comes, also if the machine's clock was ahead when the server first ran", async () => {
   const { server, me, today, start } = await setUp();
   const day = dayText(today + 1);
   await expect(me.get(`${BASE}/day`, { day })).rejects.toThrow('尚未发布');
   await expect(start(10 * (today + 1) + 1)).rejects.toThrow('题目不存在');
   await server.advance(DAY);
   expect(await server.login().get(`${BASE}/day`, { day })).toHaveLength(5);
+  await server.advance(-200 * DAY);
+  expect(await server.login().get(`${BASE}/day`, { day: dayText(today - 199) })).toHaveLength(5);
 });
 
 test.each([...'ABCDEFGHIJ'])('stage %s: its sealed answer passes, also after a wrong digit', async (stage) => {
