@@ -3,17 +3,13 @@ import { GameRequest } from '#protocol/envelope.ts';
 import { GameKind } from '#protocol/kinds.ts';
 import { GameOp } from '#protocol/operations.ts';
 import { Hub } from '#server/socket/hub.ts';
-import type { Harness } from '#server/testing/harness.ts';
 import { expect, type Player, test } from '../fixtures.ts';
 import { expectResult, expectStep, quickGame, resign } from '../support/board-game.ts';
 import { enterCChessHall } from '../support/cchess.ts';
 import { move } from '../support/pieces.ts';
-import { expectToast } from '../support/steps.ts';
+import { expectToast, online } from '../support/steps.ts';
 
 const HEARTBEAT_MS = 3000;
-
-const online = (server: Harness, { playerId }: Player) =>
-  expect.poll(() => server.service(Hub).isOnline(playerId), { message: 'the socket logs in' }).toBe(true);
 
 const answer = (player: Player, name: string) => player.screen('UISystemMessage').getByRole('button', { name }).click();
 

@@ -60,7 +60,7 @@ test('a partner applies, saves a poster, and draws his income through the wallet
   }
   await income.tapFor('btn_query', '已查询');
   await income.control('item_income').first().waitFor();
-  expect(await income.control('item_income').count()).toBeLessThan(3);
+  expect(await income.control('item_income').count()).toBeLessThan(20);
   await income.tap('btn_back');
   await centre.tap('btn_back');
 

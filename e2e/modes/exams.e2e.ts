@@ -12,7 +12,7 @@ import { expectOwnTurn, tapPoints } from '../support/board-game.ts';
 import { formOf } from '../support/forms.ts';
 import { confirm, inGobangHall, place, stoneAt, takenPoints } from '../support/gobang.ts';
 import { answerSheet } from '../support/pay-sheet.ts';
-import { expectToast } from '../support/steps.ts';
+import { expectToast, online } from '../support/steps.ts';
 import { atLobby, findWayOut, outwaitingExams } from '../support/way-out.ts';
 
 type Advance = (ms: number) => Promise<void>;
@@ -230,7 +230,9 @@ test('a draughts exam through a cut connection, and the game of a top level', as
     await shown(me, advance, `第${num + 1}/10题`);
     hadChoice.push(await answerDraughts(me, item));
     await expect.poll(() => exam.of(me.playerId)[0]?.paper.items[num]?.answer).toBeTruthy();
-    if (num === 1) await server.control('socket/drop', { playerId: me.playerId });
+    if (num !== 1) continue;
+    await server.control('socket/drop', { playerId: me.playerId });
+    await online(server, me);
   }
   expect(hadChoice).toContain(true);
   await shown(me, advance, '国际跳棋15级考核成功');
@@ -251,6 +253,7 @@ test('a draughts exam through a cut connection, and the game of a top level', as
     exam.save(attempt);
   }
   await server.control('socket/drop', { playerId: me.playerId });
+  await online(server, me);
   await shown(me, advance, '在10回合内丢兵少于5即为胜');
   await expectOwnTurn(me);
   await tapPoints(me, '32', '28');

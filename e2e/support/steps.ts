@@ -1,3 +1,6 @@
+import { expect } from '@playwright/test';
+import { Hub } from '#server/socket/hub.ts';
+import type { Harness } from '#server/testing/harness.ts';
 import { expectGlimpse } from './glimpses.ts';
 import type { Device } from './stage.ts';
 
@@ -6,6 +9,10 @@ import type { Device } from './stage.ts';
 export function expectToast(player: Device, text: string): Promise<void> {
   return expectGlimpse(player, 'toast', text);
 }
+
+/** For a player whose line has been cut: time that is moved on before leaps over his return. */
+export const online = (server: Harness, { playerId }: { playerId: string }): Promise<void> =>
+  expect.poll(() => server.service(Hub).isOnline(playerId), { message: 'the socket logs in' }).toBe(true);
 
 /** Taps a control of one screen, where screens below it have one of the same name. */
 export function tapIn(player: Device, screen: string, control: string): Promise<void> {
