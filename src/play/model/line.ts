@@ -4,7 +4,7 @@ import { otherColor, type ServerColor } from '#protocol/game.ts';
 export interface GameLine {
   /** The start position, in the game's own notation. */
   readonly start: string;
-  /** As they travel on the wire; move number n is `moves[n - 1]`. */
+  /** As they travel on the wire; move number n is `moves[n - 1]`. The sides alternate, so a pass is a move too. */
   readonly moves: readonly string[];
   /** Whose move it would be now. */
   readonly turn: ServerColor;

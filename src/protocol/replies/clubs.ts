@@ -94,6 +94,7 @@ export interface DClubTableInfo extends Partial<TableRule> {
   playerLeftStatus?: number;
   playerRightStatus?: number;
   watchs?: number;
+  /** It stands in the club's hall in place of the game's name. */
   description?: string;
   hasPassword?: boolean;
   /** For the owner's editor. Anybody else has the server check what he types. */
