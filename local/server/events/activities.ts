@@ -80,7 +80,7 @@ const PLANS: Record<Event, Plan> = {
 const CARNATION_PLAN = exchangePlan(carnations);
 const EVENTS = [Event.sign, Event.exchange];
 const MAY = 4;
-/** Whole runs of every activity. */
+/** In days, and whole runs of every activity. */
 const LONG_AGO = 140_000;
 
 /** A player's part in one run of an activity. */

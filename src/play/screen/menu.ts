@@ -49,7 +49,7 @@ export function restart(): void {
   Logger.debug('GameMenu', '重启');
   const rightCallBack = () => location.reload();
   if (uicenter.open.some(({ screen }) => screen.hasWork))
-    uicenter.createSelectorBox2({ content: '刷新会丢失尚未完成的内容，是否刷新？', rightCallBack });
+    uicenter.createSelectorBox2({ content: '刷新会丢失尚未完成的内容\n是否刷新？', rightCallBack });
   else rightCallBack();
 }
 
