@@ -41,6 +41,8 @@ export class UIVideoInfo extends LandscapeScreen<VideoInfoData> {
     video.playCallBack = () => this.mayPlay();
     video.windowClick = (isWindow) => this.switchMode(isWindow);
     this.onRelease(() => video.release());
+    // He would hear it over his game.
+    this.listen(uicenter.events, 'changed', () => uicenter.isCovered(this) && video.pause());
     void this.load();
   }
 
