@@ -1,4 +1,5 @@
 import { GameKind } from '#protocol/kinds.ts';
+import { GameOp } from '#protocol/operations.ts';
 import { EGong } from '#protocol/sudoku-kinds.ts';
 import { GradedExam } from '#server/exams/sudoku/graded.ts';
 import { LevelExam } from '#server/exams/sudoku/level.ts';
@@ -9,6 +10,7 @@ import { REVIEW_MS } from '#server/review.ts';
 import { answerKey } from '#server/testing/sudoku.ts';
 import { expect, type Player, test } from '../../fixtures.ts';
 import { formOf } from '../../support/forms.ts';
+import { Link } from '../../support/network/link.ts';
 import { answerSheet } from '../../support/pay-sheet.ts';
 import { expectToast } from '../../support/steps.ts';
 import { cellOf, enterSudokuHall } from '../../support/sudoku.ts';
@@ -68,7 +70,8 @@ test.describe('on a server that remembers', () => {
     allowProblem,
   }) => {
     allowProblem(/WebSocket|ERR_CONNECTION/);
-    const me = await newPlayer({ record: { goldCoin: 500 } });
+    const link = new Link(server.url);
+    const me = await newPlayer({ record: { goldCoin: 500 }, prepare: link.attach });
     await enterSudokuHall(me);
     await me.tap('btn_simulation');
     await me.tap('btn_rank31');
@@ -90,10 +93,13 @@ test.describe('on a server that remembers', () => {
     await expectCell(me, kept);
     await expectCell(me, erased, '');
 
-    await server.control('socket/accept', { accepting: false });
-    await server.control('socket/drop', { playerId: me.playerId });
-    await fill(me, [offline]);
-    await server.control('socket/accept', { accepting: true });
+    await link.catching(
+      'toServer',
+      GameOp.SUDO_UPDATE_INFO,
+      () => link.cut(),
+      () => fill(me, [offline]),
+    );
+    link.restore();
     const savedMoves = () => server.service(MockExam).running(me.playerId)?.paper.questions[0]?.operation;
     await expect.poll(savedMoves, { timeout: 20_000 }).toContain(offline);
     await server.restart();
