@@ -42,17 +42,18 @@ export class UIChessBoardRecord extends Screen<BookKind> {
     uicenter.createSelectorBox2({
       content: '棋谱删除后不可复原，确认删除吗？',
       refuseText: '取消',
-      rightCallBack: async () => {
-        if (await this.change(DChessBoardDelete.reqChessBoardDelete(id), '删除成功')) this.editor?.forget(id);
+      rightCallBack: () => {
+        // At once: the answer may be lost, or come when this page has closed.
+        this.editor?.forget(id);
+        return this.change(DChessBoardDelete.reqChessBoardDelete(id), '删除成功');
       },
     });
   }
 
-  private async change(request: Promise<PageReply<unknown>>, done: string): Promise<boolean> {
+  private async change(request: Promise<PageReply<unknown>>, done: string) {
     const reply = await this.busy(request);
     uicenter.createWaitBox(reply.ok ? done : reply.msg);
     if (reply.ok) Dispatcher.event(UI_EVENT.REFRESH_MY_BOARD_RECORD);
-    return reply.ok;
   }
 
   render() {

@@ -1,5 +1,5 @@
 import { batch } from '@preact/signals';
-import { MATCH_EVENT, stageBus } from '#core/events.ts';
+import { MATCH_EVENT, SOCKET_EVENT, stageBus } from '#core/events.ts';
 import { GAMES } from '#core/games.ts';
 import { Logger } from '#core/log/log.ts';
 import { FNative } from '#core/native/native.ts';
@@ -219,7 +219,10 @@ export class CGameOnline extends GameController {
 
   /** Only the record of the ended game says how long it can be appealed. It is heard until the next game starts here. */
   fetchEndedRecord(): void {
-    this.hear(GameOp.GAME, (record, message) => record && this.checkGame(message) && this.takeRecord(record));
+    this.hear(GameOp.GAME, (record, message) => {
+      if (record?.s === GameState.Ended && this.checkGame(message)) this.takeRecord(record);
+    });
+    this.listen(CSocket, SOCKET_EVENT.LOGIN_SUCCESS, () => this.reqGame());
     this.reqGame();
   }
 

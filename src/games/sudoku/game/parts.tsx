@@ -1,5 +1,6 @@
 import { useSignal } from '@preact/signals';
 import { ChevronLeft, ChevronRight, Pause, Play } from 'lucide-preact';
+import { useLayoutEffect } from 'preact/hooks';
 import { ComSystemFun } from '#core/text/names.ts';
 import { formatSeconds } from '#core/time/time.ts';
 import type { FRecordPlay } from '#play/replay/record-play.ts';
@@ -82,12 +83,17 @@ export function TopicHeader({ topics }: { topics: Topics }) {
 }
 
 export function ReplayBar({ replay }: { replay: FRecordPlay }) {
-  /** Where the slider is being dragged. The board follows once it is let go. */
+  const { curTime } = replay;
+  /** Where the slider has been moved, while the board is still elsewhere. */
   const aim = useSignal<number | undefined>(undefined);
-  const land = () => {
-    const time = aim.value;
+  useLayoutEffect(() => {
     aim.value = undefined;
-    if (time !== undefined) replay.seek(time);
+  }, [curTime]);
+  /** Keys add up until they reach another frame. */
+  const seek = () => aim.value !== undefined && replay.seek(aim.value);
+  const letGo = () => {
+    seek();
+    aim.value = undefined;
   };
   return (
     <div class={css.replay} data-name="box_review">
@@ -97,11 +103,11 @@ export function ReplayBar({ replay }: { replay: FRecordPlay }) {
         <IconButton name="btn_play" class={css.play} icon={Play} label="播放" onTap={() => replay.play()} />
       )}
       <IconButton name="btn_left" class={css.round} icon={ChevronLeft} label="上一步" onTap={() => replay.previous()} />
-      <div onPointerDown={() => replay.pause()} onPointerUp={land} onPointerCancel={land} onChange={land}>
+      <div onPointerDown={() => replay.pause()} onPointerUp={letGo} onPointerCancel={letGo} onChange={seek}>
         <Slider
           name="hslider_step"
           label="回放进度"
-          value={aim.value ?? replay.curTime}
+          value={aim.value ?? curTime}
           max={replay.maxTime}
           onChange={(time) => (aim.value = time)}
         />

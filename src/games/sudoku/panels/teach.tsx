@@ -93,7 +93,10 @@ export class UISudokuTeach extends HallPanel {
     const { ok } = await this.busy(this.buy(video.id));
     if (!ok) return;
     const unlocked = { ...video, status: UNLOCKED };
-    this.list.replace(video, unlocked);
+    const { list } = this;
+    list.refreshDatas(list.bindDatas.map((row) => (row.id === video.id ? unlocked : row)));
+    // What was asked for before the purchase does not know of it.
+    if (list.loading) list.renew();
     reloadPlayer();
     void this.play(unlocked);
   }

@@ -60,15 +60,9 @@ function EatPassItem({ chapter, number }: { chapter: EatChapter; number: number 
   );
 }
 
-function EatPassSmallItem({ level, number }: { level: EatLevel; number: number }) {
-  const play = async () => {
-    // Midnight may have given them back.
-    if (DUser.eatHp <= 0) await uicenter.lockUntil(UIEatPassHall.reqHpData());
-    if (DUser.eatHp <= 0) CSystemMessageMgr.showSystemTip('今日生命值不足，请明日再来');
-    else if (isOpen(level)) uicenter.show('EatGame', UILayer.sceneTop, { data: level, group: uiCreateGroup.go });
-  };
+function EatPassSmallItem({ level, number, onTap }: { level: EatLevel; number: number; onTap: () => unknown }) {
   return (
-    <Tap name={`btn_level${number}`} class={css.level} onTap={play}>
+    <Tap name={`btn_level${number}`} class={css.level} onTap={onTap}>
       <b data-open={isOpen(level)}>
         {number}
         {!isOpen(level) && <Lock size={26} aria-label="未解锁" />}
@@ -140,6 +134,15 @@ export class UIEatPassSmall extends Screen<EatChapter> {
     return DEatGoSmallList.reqGoCapturePointList(this.data.bigCode, page, size);
   }
 
+  private async play(level: EatLevel): Promise<void> {
+    // Midnight may have given them back.
+    if (DUser.eatHp <= 0) await this.busy(UIEatPassHall.reqHpData());
+    // His own game has begun meanwhile.
+    if (uicenter.isCovered(this)) return;
+    if (DUser.eatHp <= 0) CSystemMessageMgr.showSystemTip('今日生命值不足，请明日再来');
+    else if (isOpen(level)) uicenter.show('EatGame', UILayer.sceneTop, { data: level, group: uiCreateGroup.go });
+  }
+
   private scrollToLevel(): void {
     const levels = this.list.bindDatas;
     const locked = levels.findIndex((level) => !isOpen(level));
@@ -152,7 +155,7 @@ export class UIEatPassSmall extends Screen<EatChapter> {
       <EatPage title="选择关卡" scores={{ eatType: EEatPassItem.Small, bigCode: this.data.bigCode }}>
         <div ref={this.panel} class={css.panel}>
           <PagedList list={this.list} columns={3} gap={50} end={false} empty="暂无关卡">
-            {(level, index) => <EatPassSmallItem level={level} number={index + 1} />}
+            {(level, index) => <EatPassSmallItem level={level} number={index + 1} onTap={() => this.play(level)} />}
           </PagedList>
         </div>
       </EatPage>
