@@ -24,8 +24,6 @@ const localServer: Plugin = {
 
 const vite = await createServer({
   appType: 'mpa',
-  // The other ways write a file beside the packages, which may pass for an edit.
-  configLoader: 'native',
   // The scan for packages does not read tsconfig.json.
   optimizeDeps: { rolldownOptions: { transform: { jsx: { importSource: 'preact' } } } },
   plugins: [localPage, localServer],

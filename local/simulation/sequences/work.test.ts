@@ -109,8 +109,8 @@ it.each([
   const world = await begin(DAILY);
   await playAbove(world, kind, 'ChessDailyGame');
   await world.tapThrough('btn_more', button);
-  expect([reload.mock.calls, world.screens.at(-1)]).toEqual([[], 'UICommonSelectorBox']);
-  await world.tapThrough('btn_agree');
+  expect([reload.mock.calls, world.screens.at(-1)]).toEqual([[], 'UISystemMessage']);
+  await world.tapThrough('btn_ok');
   expect(reload).toHaveBeenCalledOnce();
 });
 

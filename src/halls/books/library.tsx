@@ -1,5 +1,6 @@
 import { Copy, SquarePen, Trash2 } from 'lucide-preact';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
+import { isMissing } from '#net/http/failure.ts';
 import type { ChessBook } from '#protocol/replies/books.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Row } from '#ui/kit/layout.tsx';
@@ -43,9 +44,11 @@ export class UIChessBoardRecord extends Screen<BookKind> {
       content: '棋谱删除后不可复原，确认删除吗？',
       refuseText: '取消',
       rightCallBack: () => {
-        // At once: the answer may be lost, or come when this page has closed.
-        this.editor?.forget(id);
-        return this.change(DChessBoardDelete.reqChessBoardDelete(id), '删除成功');
+        const { editor } = this;
+        const answer = DChessBoardDelete.reqChessBoardDelete(id);
+        // Also if this page has closed meanwhile. A refusal means that the book was gone before.
+        void answer.then((reply) => isMissing(reply) || editor?.forget(id));
+        return this.change(answer, '删除成功');
       },
     });
   }

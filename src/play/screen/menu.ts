@@ -3,7 +3,6 @@ import { Logger } from '#core/log/log.ts';
 import { serverNow } from '#core/time/time.ts';
 import { GameState } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
-import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NOT_OWN_TURN } from '../local/game.ts';
 import type { CGameOnline } from '../online/controller.ts';
@@ -48,12 +47,14 @@ function refereeRows(game: CGameOnline | undefined): GameAction[] {
 /** A reload takes what he has begun with it, here and on the screens beneath. */
 export function restart(): void {
   Logger.debug('GameMenu', '重启');
-  const rightCallBack = () => location.reload();
-  const content = '刷新会丢失尚未完成的内容\n是否刷新？';
-  // Among a game's other dialogs: an offer comes over it, and the game's end closes it.
-  if (uicenter.open.some(({ screen }) => screen.hasWork))
-    uicenter.createSelectorBox2({ content, rightCallBack }, UILayer.dialog);
-  else rightCallBack();
+  const okCall = () => location.reload();
+  const hasWork = () => uicenter.open.some(({ screen }) => screen.hasWork);
+  const { hold } = uicenter;
+  // His game has begun or ended meanwhile.
+  const isOver = () => uicenter.hold !== hold || !hasWork();
+  if (hasWork())
+    uicenter.showSystemTip({ tip: '刷新会丢失尚未完成的内容\n是否刷新？', cancelTxt: '取消', okCall, isOver });
+  else okCall();
 }
 
 /** The rows that need no game. */
