@@ -2,7 +2,6 @@ import { ArrowUpDown, BookOpen, Eraser, LayoutGrid, Pencil, Save, Trash2 } from 
 import type { ComponentChildren } from 'preact';
 import { observable } from '#engine/observable.ts';
 import type { Point } from '#engine/stage.ts';
-import type { Id } from '#protocol/endpoints/endpoint.ts';
 import { Button, IconButton } from '#ui/kit/button.tsx';
 import { Page } from '#ui/kit/page.tsx';
 import { UILayer } from '#ui/layers.ts';
@@ -86,12 +85,6 @@ export abstract class UIChessHitBoard extends Screen<EditedBook | undefined> {
       leftCallBack: () => goOn(),
       rightCallBack: () => this.askName({ backCall: goOn }),
     });
-  }
-
-  /** What is on the board can then be saved as another book. */
-  forget(deletedId: Id) {
-    const { data } = this;
-    if (data?.id === deletedId) data.id = null;
   }
 
   private get book(): EditedBook {

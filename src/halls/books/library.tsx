@@ -1,6 +1,5 @@
 import { Copy, SquarePen, Trash2 } from 'lucide-preact';
 import { Dispatcher, UI_EVENT } from '#core/events.ts';
-import { isMissing } from '#net/http/failure.ts';
 import type { ChessBook } from '#protocol/replies/books.ts';
 import { IconButton } from '#ui/kit/button.tsx';
 import { Row } from '#ui/kit/layout.tsx';
@@ -30,26 +29,16 @@ export class UIChessBoardRecord extends Screen<BookKind> {
       openEditor(saved?.id === id ? saved : { type: this.data, id, title, chessBook });
       this.close();
     };
-    if (this.editor) this.editor.askToSave(open);
-    else open();
-  }
-
-  private get editor(): UIChessHitBoard | undefined {
     const editor = uicenter.getUI(EDITORS[this.data].screen);
-    return editor instanceof UIChessHitBoard ? editor : undefined;
+    if (editor instanceof UIChessHitBoard) editor.askToSave(open);
+    else open();
   }
 
   private askDelete({ id }: ChessBook) {
     uicenter.createSelectorBox2({
       content: '棋谱删除后不可复原，确认删除吗？',
       refuseText: '取消',
-      rightCallBack: () => {
-        const { editor } = this;
-        const answer = DChessBoardDelete.reqChessBoardDelete(id);
-        // Also if this page has closed meanwhile. A refusal means that the book was gone before.
-        void answer.then((reply) => isMissing(reply) || editor?.forget(id));
-        return this.change(answer, '删除成功');
-      },
+      rightCallBack: () => this.change(DChessBoardDelete.reqChessBoardDelete(id), '删除成功'),
     });
   }
 

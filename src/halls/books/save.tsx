@@ -1,6 +1,6 @@
 import { observable } from '#engine/observable.ts';
 import type { Owner } from '#engine/owner.ts';
-import { arrivedIf, settlingForm } from '#net/http/failure.ts';
+import { arrivedIf, isRefusal, settlingForm } from '#net/http/failure.ts';
 import { MAX_BOOK_TITLE } from '#protocol/replies/books.ts';
 import { Button } from '#ui/kit/button.tsx';
 import { Dialog } from '#ui/kit/dialog.tsx';
@@ -12,7 +12,16 @@ import { DChessBoardSeve, DChessMyBoard } from './requests.ts';
 
 const RECENT = 20;
 
-const send = settlingForm(DChessBoardSeve.reqChessBoardSeve, {
+/** A book that he has deleted meanwhile cannot be saved over, so what is on the board becomes a new one. */
+const save: typeof DChessBoardSeve.reqChessBoardSeve = async (type, title, chessBook, id) => {
+  const reply = await DChessBoardSeve.reqChessBoardSeve(type, title, chessBook, id);
+  if (id === undefined || !isRefusal(reply)) return reply;
+  const books = await DChessMyBoard.getChessMyBoard(type, 1, RECENT);
+  const isGone = books.ok && !books.data.list.some((book) => book.id === id);
+  return isGone ? DChessBoardSeve.reqChessBoardSeve(type, title, chessBook) : reply;
+};
+
+const send = settlingForm(save, {
   readAgain: async (type, title, chessBook, _id) =>
     arrivedIf(await DChessMyBoard.getChessMyBoard(type, 1, RECENT), ({ list }) =>
       list.some((book) => book.title === title && book.chessBook === chessBook),

@@ -3,8 +3,10 @@ import { Logger } from '#core/log/log.ts';
 import { serverNow } from '#core/time/time.ts';
 import { GameState } from '#protocol/game.ts';
 import { RoomType } from '#protocol/kinds.ts';
+import { UILayer } from '#ui/layers.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { NOT_OWN_TURN } from '../local/game.ts';
+import { DRoom } from '../model/room.ts';
 import type { CGameOnline } from '../online/controller.ts';
 import type { GameAction } from './layout.tsx';
 import { appealRow, favouriteRow } from './review-rows.ts';
@@ -48,11 +50,11 @@ function refereeRows(game: CGameOnline | undefined): GameAction[] {
 export function restart(): void {
   Logger.debug('GameMenu', '重启');
   const okCall = () => location.reload();
-  const hasWork = () => uicenter.open.some(({ screen }) => screen.hasWork);
-  const { hold } = uicenter;
-  // His game has begun or ended meanwhile.
-  const isOver = () => uicenter.hold !== hold || !hasWork();
-  if (hasWork())
+  // Another page or game than he has asked on settles it.
+  const place = () => `${uicenter.open.filter(({ layer }) => layer < UILayer.dialog).length} ${DRoom.game?.gameId}`;
+  const asked = place();
+  const isOver = () => place() !== asked;
+  if (uicenter.open.some(({ screen }) => screen.hasWork))
     uicenter.showSystemTip({ tip: '刷新会丢失尚未完成的内容\n是否刷新？', cancelTxt: '取消', okCall, isOver });
   else okCall();
 }
