@@ -1,4 +1,4 @@
-import { effect, type Signal, signal, untracked } from '@preact/signals';
+import { computed, effect, type Signal, signal, untracked } from '@preact/signals';
 
 const cells = new WeakMap<object, Map<string | symbol, Signal<unknown>>>();
 
@@ -38,11 +38,12 @@ export interface WatchOptions {
   skipFirst?: boolean;
 }
 
-/** Runs `act` now and whenever something that `read` reads changes. Returns the way to stop. */
+/** Runs `act` now and whenever `read` gives another value. Returns the way to stop. */
 export function watch<T>(read: () => T, act: (value: T) => void, { skipFirst = false }: WatchOptions = {}): () => void {
   let skip = skipFirst;
+  const latest = computed(read);
   return effect(() => {
-    const value = read();
+    const { value } = latest;
     if (skip) skip = false;
     else untracked(() => act(value));
   });

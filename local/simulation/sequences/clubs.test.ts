@@ -346,6 +346,39 @@ it('a table that is locked closes the board of its watcher, keeps him in the clu
   expect([await watch(), await watch()]).toEqual(['UIClubInside', 'UIClubPassword']);
 });
 
+it('a watcher is asked whether he leaves until he answers', async () => {
+  const { world, roomId, owner, waitAt, tapAt } = await inClub();
+  waitAt(0);
+  waitAt(0, owner, 'RIGHT');
+  await world.until(() => world.service(Desks).of(roomId)[0]?.playing);
+  await tapAt(0, 'btn_table');
+  await world.until(() => world.screens.at(-1) === 'UIClubCChessGame');
+  await world.pass(1000);
+  await world.back();
+  // The game is read again every five seconds.
+  await world.pass(11_000);
+  expect(world.text('UICommonSelectorBox')).toContain('是否退出？');
+  await world.tapThrough('btn_agree');
+  await world.until(() => world.screens.at(-1) === 'UIClubInside');
+});
+
+it.each([
+  ['free', '人观战', ['btn_right', 'btn_agree', 'btn_cancel']],
+  ['half taken', '对手', ['btn_right']],
+])('a %s table that has been locked since the list was loaded asks for its password', async (state, shown, steps) => {
+  const { world, roomId, waitAt } = await inClub();
+  const desks = world.service(Desks).of(roomId);
+  if (state !== 'free') waitAt(desks.length - 1);
+  await world.until(() => world.text('UIClubInside').includes(shown));
+  const owner = world.server.loginAs(world.service(Clubs).get(roomId).ownerId);
+  const lock = { roomId, tableSerial: desks.at(-1)?.serial, password: '123456' };
+  await owner.post('api/chessroom/edit/room_table', lock);
+  await world.tapThrough(...steps);
+  await world.until(() => world.toasts.length);
+  await world.tapThrough('btn_right');
+  expect(world.screens.at(-1)).toBe('UIClubPassword');
+});
+
 it('a watcher whose line was down as one game ended and the next began follows the next', async () => {
   const { world, roomId, owner, rival, waitAt, tapAt } = await inClub();
   waitAt(0);

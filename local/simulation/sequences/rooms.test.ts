@@ -277,6 +277,14 @@ it.each([
   expect(world.screens.at(-1)).toBe('UIAppealBox');
 });
 
+it.each([go, gobang])('a review right after the game shows its result (%i)', async (kind) => {
+  const world = await World.open();
+  const { rival, groupId } = await invitedGame(world, kind);
+  rival.say(GameOp.RESIGN, {}, { groupId });
+  await world.tapThrough('btn_review');
+  await world.until(() => document.querySelector('[data-name=view_lookTitle]'));
+});
+
 it.each([go, cchess, chess, checkers, gobang, sudoku])(
   'nobody waits for a rematch with a player who has gone back from the result (%i)',
   async (kind) => {

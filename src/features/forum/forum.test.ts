@@ -7,6 +7,7 @@ import { readPhotoList, writePhotoList } from '#protocol/forum-photos.ts';
 import { uicenter } from '#ui/uicenter.ts';
 import { UIAddPhoto } from '#ui/widgets/photos.ts';
 import { UIBBSHall } from './hall.tsx';
+import { preview } from './parts.tsx';
 import { UIBBSPost } from './post.tsx';
 import { UIBBSSend } from './post-editor.tsx';
 import { UIBBSPostReply } from './reply-editor.ts';
@@ -46,6 +47,16 @@ it('reads back a photo list, and passes over empty and broken pieces', () => {
   const addresses = ['https://a.example/x,y.png?s=1%2', '/图/é.png'];
   expect(writePhotoList(addresses)).toBe('https%3A//a.example/x%2Cy.png%3Fs%3D1%252,/%E5%9B%BE/%C3%A9.png,');
   expect(readPhotoList(`,%E0%A4%A,${writePhotoList(addresses)}`)).toEqual(addresses);
+});
+
+it.each([
+  [22, '@12@', '@12@'],
+  [22, '@12@难', '...'],
+  [22, '@1@难', '@1@...'],
+  [21, '@1@25小时', '@1@25...'],
+])('previews %i characters and %s without half an emoji', (count, end, shown) => {
+  const start = '好'.repeat(count);
+  expect(preview(start + end)).toBe(start + shown);
 });
 
 it('keeps the posts over a page without a result, and drops a late page of the order just left', async () => {

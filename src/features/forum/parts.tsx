@@ -5,13 +5,17 @@ import { dateFormat, formatToStamp } from '#core/time/time.ts';
 import type { ForumTime } from '#protocol/replies/forum.ts';
 import { Tap } from '#ui/kit/button.tsx';
 import { Avatar } from '#ui/kit/picture.tsx';
+import { chatStart } from '#ui/rich/chat.ts';
 import css from './forum.module.css';
 
 /** The colours of players' words. They need the teal ground. */
 export const PALE = '#C6CBD5';
 export const WHITE = '#FFFFFF';
 
-export const preview = (text: string | undefined): string => FString.omitLongStr(text, 48, 46);
+export function preview(text: string | undefined): string {
+  const short = FString.omitLongStr(text, 48, 46);
+  return text && short !== text ? `${chatStart(text, short.length - '...'.length)}...` : short;
+}
 
 export const dateOf = (time: ForumTime) => new Date(typeof time === 'string' ? formatToStamp(time) : time);
 

@@ -67,7 +67,7 @@ describe('the chain of pop-ups', () => {
 });
 
 describe('the way back', () => {
-  const { cchess, sudoku } = GameKind;
+  const { cchess, go, sudoku } = GameKind;
   const deskInfo = '{"si":2,"ruleId":801,"deskId":7}';
 
   async function offer(game: UnfinishedGame) {
@@ -80,6 +80,7 @@ describe('the way back', () => {
   it.each<[UnfinishedGame, string]>([
     [{ type: cchess, gt: GameGt.FRIEND, gameTime: 300, gameId: 'g' }, '象棋-好友对局5分钟场有'],
     [{ type: cchess, gt: GameGt.RANK, gameId: 'g' }, '象棋-棋力测评有'],
+    [{ type: go, gt: GameGt.SERVER_AI, gameId: 'g' }, '围棋有'],
     [{ type: cchess, gt: GameGt.MATCH, competitionCode: 'c', gameId: 'g' }, '《比赛》有'],
     [{ type: sudoku, title: '初级场', deskInfo, gameId: 'g' }, '数独-初级场有'],
     [{ type: sudoku, title: '初级场', deskInfo }, '数独-初级场已落座'],

@@ -82,7 +82,8 @@ function roomName({ type, gt, title = '', gameTime, roomId = '' }: UnfinishedGam
 
 function gameTitle(game: UnfinishedGame): string {
   if (game.competitionCode && game.gt === GameGt.MATCH) return `《${game.title || '比赛'}》`;
-  return `${game.type ? DGame.getGameKindDes(game.type) : ''}-${roomName(game)}`;
+  const kind = game.type ? DGame.getGameKindDes(game.type) : '';
+  return [kind, roomName(game)].filter(Boolean).join('-');
 }
 
 function returnToDesk(type: GameKind, { si, ruleId, deskId }: Desk): void {

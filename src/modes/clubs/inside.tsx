@@ -101,6 +101,9 @@ export class UIClubInside extends ClubScreen<ClubContext> {
       this.showFree(body);
       tables.refreshDatas(tables.bindDatas.map((table) => (table.tableId === changed?.tableId ? changed : table)));
     });
+    // The table may have been locked since the list was loaded.
+    const readAnew = () => tables.refresh();
+    for (const op of [GameOp.CLUB_CREATE_RULE, GameOp.CLUB_SEAT] as const) hearClub(this, op, () => {}, readAnew);
     hearClub(this, GameOp.CLUB_LEAVE_DESK, (body, message) => {
       if (body) this.showFree(body);
       tables.refreshDatas(tables.bindDatas.map((table) => vacated(table, senderOf(message))));

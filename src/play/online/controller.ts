@@ -217,7 +217,10 @@ export class CGameOnline extends GameController {
     });
   }
 
-  /** Only the record of the ended game says how long it can be appealed. It is heard until the next game starts here. */
+  /**
+   * Only the record of the ended game has its result as a title, and says how long it can be appealed. It is heard until the
+   * next game starts here.
+   */
   fetchEndedRecord(): void {
     this.hear(GameOp.GAME, (record, message) => {
       if (record?.s === GameState.Ended && this.checkGame(message)) this.takeRecord(record);

@@ -364,7 +364,7 @@ export abstract class UIBoardGame<Online extends CGameOnline> extends Screen {
   private lookBack(): void {
     this.isEnd = false;
     this.review.startReview();
-    if (this.face.appeal === 'whileOpen') this.game?.fetchEndedRecord();
+    this.game?.fetchEndedRecord();
   }
 
   private onMoreClick(): void {

@@ -84,13 +84,21 @@ export function htmlStringTransChat(markup: string): string {
   return pieces.join('');
 }
 
+const EMOJI = /@0*(1[0-8]|[1-9])@/g;
+
 /**
  * Texts and emoji numbers in reading order. More lenient than the markup conversion, on purpose: `@03@` is emoji 3,
  * and an `@` that opens no emoji does not swallow the next one.
  */
 export function chatPieces(text: string): (string | number)[] {
   return text
-    .split(/@0*(1[0-8]|[1-9])@/)
+    .split(EMOJI)
     .map((piece, place) => (isCode(place) ? Number(piece) : piece))
     .filter((piece) => piece !== '');
+}
+
+/** The beginning of a text, without an emoji whose code would be cut. */
+export function chatStart(text: string, length: number): string {
+  const cut = [...text.matchAll(EMOJI)].find(({ index, 0: code }) => index < length && index + code.length > length);
+  return text.slice(0, cut?.index ?? length);
 }
